@@ -10,8 +10,8 @@ import { findCoveredButtons, hasNoAnimation, findTextsUnderBars } from './covere
 test.use({ launchOptions: config.use?.launchOptions }) // removes the delay that phone/playwright.config.ts adds for taps, because these tests don't tap
 
 /**
- * Removes the texts in which the two editions may differ: times and counts, which change from moment to moment, and the login for visitors,
- * which only the iPhone's app offers.
+ * Removes the texts in which the phone edition and the web edition may differ: times and counts, which change from moment to moment, and
+ * the login for visitors, which only the iPhone's app offers.
  */
 const comparableText = (text: string) => text.replace(/[\s\d]+|游客登录方式/g, '')
 

@@ -53,7 +53,7 @@ const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
 /** The ids of the sample people who appear in lists but have no account. */
 export const peopleWithoutAccount = [...ids(1101, 6), ...ids(1201, 18)]
-/** Sample data: people without an account have collected some products and shared others. */
+/** Sample data: people without an account have added some products to their collections (收藏) and shared others. */
 const sampleProductInteractions = () =>
   [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
     peopleWithoutAccount

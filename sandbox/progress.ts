@@ -43,7 +43,7 @@ export function setProgress(address: string, progress: number, more: object = {}
   sendToWatchers(job, { progress: 100, ...job.finish?.(), ...more })
 }
 
-/** Breaks the connection of everybody who watches the progress of this work. */
+/** Breaks all connections that report the progress of the picture or video at `address`. */
 export const breakProgressConnections = (address: string) =>
   jobs.at.get(address)?.watchers.forEach(socket => socket.terminate())
 

@@ -106,7 +106,7 @@ export const endUnansweredCalls = (...sides: Id[]) =>
     .filter(({ open, connected }) => open && !connected)
     .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
     .forEach(closeBill)
-/** Ends phone calls whose caller has lost his connection, because his phone can't close the bill any more. */
+/** Ends phone calls whose caller has lost his connection, because his phone can't report the end of the call any more. */
 export const endDisconnectedCalls = () =>
   callBillsAndReviews.bills
     .filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller))

@@ -71,7 +71,9 @@ function partsOf(card: MinuteCard) {
 }
 const refundOf = (...cards: MinuteCard[]) =>
   sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => toFen(rfSurplusTime)) / 100
-/** The cards of minutes that this user holds or has sold, without those that friends share with him. */
+/**
+ * Returns the prepaid consultation cards that this user has bought or sold. Cards that one friend has shared with another are left out.
+ */
 const cardsOf = (userId: Id) =>
   minuteCards.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 

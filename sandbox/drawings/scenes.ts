@@ -291,8 +291,8 @@ export const sceneFor = (...texts: string[]) =>
 
 const sceneIn = (name: string) => names.find(scene => name.startsWith(scene))
 /**
- * Draws the picture "cat-12.png" or "cat-12-16x9.png". If the name contains no ratio, the picture is upright or square. If the picture is
- * lower than the drawing, it shows a part of the drawing a little above the middle.
+ * Draws the picture "cat-12.png" or "cat-12-16x9.png". If the name contains no ratio, the picture is upright or square. A picture that is
+ * not as tall as the drawing shows only a part of the drawing, a little above its middle.
  */
 export function drawScene(name: string) {
   const sceneName = sceneIn(name)

@@ -59,8 +59,8 @@ const sentences = parseTable(`
 数字政府|<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>||营商环境
 科技创新|<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>|科技日报|青年成长`)
 /**
- * Returns the golden sentences. `examinations` contains the filters under which a sentence is found: 1 national exams, 2 local exams, 3
- * pinned sentences.
+ * Returns the golden sentences (金句), which users quote in essays. `examinations` contains the filters under which a sentence is found: 1
+ * national exams, 2 local exams, 3 pinned sentences.
  */
 const materials = () =>
   sentences.map(
@@ -215,7 +215,9 @@ const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.E
   collectNum: countInteractions('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
-/** Returns the golden sentences that pass these filters. Provincial and city exams have fewer sentences. */
+/**
+ * Returns the golden sentences (金句, sentences to quote in essays) that pass these filters. Provincial and city exams have fewer sentences.
+ */
 function findMaterials({
   eceAreaId,
   keyword,
@@ -278,7 +280,10 @@ answer(studyCalls.nextEceData, ({ indexNo, ...query }, { user }) => {
   const row = rows[rows.findIndex(one => sameId(one.indexNo, indexNo)) + 1]
   return row ? withoutTags(materialFor(row, user.userId)) : null
 })
-/** The library shows the golden sentences as compositions. `collect` is true if the user has saved the sentence in the library. */
+/**
+ * The library's list of compositions contains the golden sentences (金句) of the essay training. `collect` is true if the user has saved the
+ * sentence.
+ */
 answerPublicly(compositionList, ({ page, size: limit, sortField, sort }, { user }) => {
   const rows = findMaterials({ sortType: sortField ? 2 : 1, orderBy: sort ? 'DESC' : 'ASC' }).map(row => ({
     ...row,

@@ -41,7 +41,10 @@ interface Movement {
   createTime: string
   remark?: string
 }
-/** Returns a function that creates a `Movement` for one order, statement, withdrawal or phone call. */
+/**
+ * Returns a function that creates entries of the ledger (`Movement`). All of them belong to the same order, statement, withdrawal or phone
+ * call.
+ */
 const movementsFor =
   (purse: Purse, noType: Movement['noType'], no: string) =>
   (kind: Kind, fen: number, title: string, createTime: string, remark?: string): Movement => {

@@ -32,7 +32,7 @@ const stages = Object.entries({ 3: 5, 10: 20, 30: 100 }).map(([number, amount]) 
 interface Help {
   /** The user whom a friend has helped to win a red packet. */
   host: Id
-  /** The friend who has helped the user. */
+  /** The id of the friend who has helped the user. */
   id: Id
   createTime: string
 }
@@ -129,7 +129,7 @@ function shopsInvitedBy(userId: Id) {
   })
 }
 answerPage(fundsCalls.getOpenStoreInvitationRecord, (_, { user }) => shopsInvitedBy(user.userId))
-/** All commissions for opened shops, and for each edition of a shop the amount that can still be withdrawn. */
+/** Returns the sum of all commissions for opened shops, and for each edition of a shop the amount that can still be withdrawn. */
 answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
   const [opened, earned] = [shopsInvitedBy(user.userId), shopCommissionsOf(user.userId)]
   return {

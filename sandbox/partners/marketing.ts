@@ -141,7 +141,7 @@ answer(calls.joinNowMarketing, (_, { user }) => {
   makePartner(user, [])
   return new RawAnswer({ code: 200, message: '恭喜您成为推广达人', data: null })
 })
-/** Members who have sold this much, in yuan, can reach the next standing without paying a fee. */
+/** Members who have sold products for this many yuan can reach the next higher role without paying a fee. */
 const SALES_FOR_PROMOTION = 1000
 const canRise = ({ userId, standing }: Account, from: number) =>
   standing === from && sumSales(commissionsOf(userId)) >= SALES_FOR_PROMOTION
@@ -237,8 +237,8 @@ answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
 const notifyMember = (userId: Id, title: string, text: string) =>
   sendNotice(Number(userId), 11, title, text, '/pages_invoice/marketingCenter/marketingCenter')
 /**
- * Accepts or rejects an application. If it is accepted, the applicant gets the cities. Otherwise his fee is refunded, or the unpaid order
- * is cancelled.
+ * Accepts or rejects a user's application to become a partner. If the application is accepted, the user gets the role and the cities that
+ * he has applied for. Otherwise his fee is refunded, or his unpaid order is cancelled.
  */
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })

@@ -124,7 +124,7 @@ answerFromReadableData(statistics.getLatelyOrder, dataSelectors.all, ({ entries 
 }))
 
 // --- commissions by kind ---
-/** The sales by which shops were opened. Only a buyer's first payment opens a shop; later ones extend it. */
+/** Returns the sales with which buyers have opened a shop. Only a buyer's first payment opens his shop; later payments extend its term. */
 export function findSalesThatOpenedShops(entries: Entries) {
   const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_PRODUCT_LINE.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()

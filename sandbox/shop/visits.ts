@@ -17,15 +17,15 @@ import { ratingOf } from '../shopping/comments'
 import { createSandboxData } from '../sandboxData'
 
 export const SHOWROOM_TARGET_KIND = 'showroom'
-/** A single view, like, collection or share of a user. */
+/** Records that a user has viewed, liked, saved or shared something once. */
 export interface VisitorAction {
   userId: Id
   createTime: string
 }
 const keyOf = (kind: Id, target: Id) => `${kind}/${target}`
 /**
- * Creates `count` sample views within the last `days` days, the newest first. Most of them are recent, and each visitor views the thing
- * twice.
+ * Creates `count` sample views of a service, work, shop or showroom within the last `days` days, the newest first. Most of these views are
+ * recent, and two views in a row come from the same visitor.
  */
 const sampleViews = (kind: Id, target: number, count: number, days: number): [string, VisitorAction[]] => [
   keyOf(kind, target),

@@ -262,7 +262,7 @@ allowVisitors(calls.resume)
 answer(calls.wordConvertPicture, ({ url }) => storePagePictures(requireReadableLines(linesOfFile(url))))
 
 // --- collecting files from other users ---
-/** `folder` is the id of the collection to which the file was sent. */
+/** A file that a user has submitted to another user. `folder` is the id of the folder in which the other user collects such files. */
 const submission = (id: number, folder: Id, userId: Id, fileTitle: string, url = `/files/word/${fileTitle}`) => ({
   id,
   folder,

@@ -1,5 +1,5 @@
-// The web pages of the office site, which the app shows inside its own pages. The editors among them save texts, and get photos and copied
-// text from the app.
+// The office site: the platform's web pages for writing, such as its editors for documents. The app shows them inside its own pages. The
+// editors save texts, and get photos and copied text from the app.
 import * as lucide from 'lucide-static'
 import { userByToken } from '../accounts'
 import type { StoredFile } from '../files'

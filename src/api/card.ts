@@ -97,7 +97,7 @@ export interface BusinessCard {
   exchangeStatus?: number
   /** 1: the visitor has saved the business card in his card folder. */
   isAddFolder?: number
-  /** The owner's credit score. */
+  /** The credit score of the card's owner. */
   rank?: number
 }
 
@@ -143,7 +143,7 @@ export interface CardFolderCounts {
   folderCount: number
   /** The number of requests to exchange cards that the user has sent. */
   myExchangeCount: number
-  /** The number of sent requests with an answer that the user hasn't seen yet. */
+  /** The number of answers to the user's own requests to exchange cards that he hasn't seen yet. */
   myUnReadCount: number
   /** The number of received requests to exchange cards that wait for the user's answer. */
   exchangeCount: number
@@ -207,7 +207,7 @@ export interface DynamicsEntry {
   targetId?: Id
   content?: string
   workImg?: string[]
-  // these fields are set for a service
+  // The fields of a service. They are missing when the entry is about a work.
   productId?: Id
   productName?: string
   productImage?: string
@@ -215,7 +215,7 @@ export interface DynamicsEntry {
   minPrice?: number | string
   productResources?: string[]
   isDelete?: number
-  // these fields are set for a sold service; `userId` is the id of the seller
+  // these fields are set when the news is that buyers have bought the service; `userId` is the id of the seller
   salesVolume?: number
   userId?: Id
   comment?: SoldServiceReview[]

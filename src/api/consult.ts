@@ -109,7 +109,7 @@ export interface ConsultCard extends Partial<ProfessionalProfile>, CardNo, Produ
 export interface CustomerCard extends ConsultCard {
   holdUserId: Id
   buyUserId: Id
-  /** The amount in yuan that can be refunded for this minutes card. */
+  /** The amount in yuan that can be refunded for the minutes on this card. */
   rfSurplusTime: number
 }
 /** A minutes card in the user's list of cards. */
@@ -155,7 +155,7 @@ export interface RefundableMinutesRecharge extends RefundableRecharge {
   originalTime: number
   consumeTime: number
 }
-/** A recharge of the platform's card. Money that the platform gave as a present isn't refunded. */
+/** A payment that has added money to the platform's card for phone calls. Money that the platform gave as a present isn't refunded. */
 export interface RefundableMoneyRecharge extends RefundableRecharge {
   rechargeMoney: number
   giftAmount: number
@@ -207,7 +207,7 @@ interface ConsultCall extends Omit<CardUse, 'orderNo'> {
   /** There is a summary of the conversation. */
   hasServiceSummary: boolean | number
 }
-/** A phone call that was paid with a card for phone calls. `status` is -1 when nobody answered. */
+/** A phone call to a professional that was paid with a consultation card (咨询卡). `status` is -1 when nobody answered. */
 interface PaidCall extends ConsultCall {
   status: number
   consultFeeTxt: string
@@ -264,7 +264,7 @@ export interface ConsultCustomerRow {
   holdUserId: Id
   name: string
   headImg: string
-  /** `CustomerType.cardHolder` when the customer has a card for phone calls. */
+  /** `CustomerType.cardHolder` when the customer has a consultation card (咨询卡). */
   type: number
   cardType: number
   surplusTime: number
@@ -279,7 +279,7 @@ export interface ConsultCustomerRow {
 export interface CardShareSettings extends CardNo {
   buyUserId: Id
   uuid: string
-  /** The time when the minutes card is shared, in ms. */
+  /** The time when the user shares the card, in ms. */
   checkCode: number
   /** The part of the minutes card that other people can use: 0 everything, 1 at most `customTime` minutes. */
   consumeType: number
@@ -419,9 +419,12 @@ export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-car
 export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
 )
-/** Returns the cover picture for the link to a shared minutes card. */
+/** Returns the cover picture for the link to a shared card with prepaid minutes for phone calls. */
 export const shareConsultCard = shop.form<CardNo, string>('yxorder/tsm-consult-card/shareConsultCard')
-/** Returns a poster that shares a minutes card. Its QR code contains `qrCodeParam`. */
+/**
+ * Returns a poster with which the user shares a card with prepaid minutes for phone calls. The QR code on the poster contains
+ * `qrCodeParam`.
+ */
 export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, string>(
   'yxorder/tsm-consult-card/shareConsultPlacard',
 )

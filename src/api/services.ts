@@ -43,5 +43,8 @@ export const essay = service('/inkvaleapi/yxShenLun/shenLun/')
 export const briefcase = service('/inkvaleapi/yxBriefCase/')
 /** The user's own reference texts, on which the documents of `briefcase` are based. */
 export const corpus = service('/inkvaleapi/yxBriefCase/database/')
-/** The services above, for requests whose paths are only assumed. Each deployment of the backend can have other paths. */
+/**
+ * The services `platform`, `shop` and `studio`, for requests whose paths are only assumed. Each deployment of the backend can have other
+ * paths.
+ */
 export const assumedPaths = { platform, shop, studio }

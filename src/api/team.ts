@@ -145,7 +145,7 @@ export interface WorkTask extends WorkTaskPlan {
   haveSon: number
   /** The number of subtasks, in lists of tasks. */
   childTaskNum?: number
-  /** The number of subtasks, in lists of subtasks. */
+  /** How many subtasks this task has, if it is a subtask itself. For other tasks, `childTaskNum` contains this number. */
   sonTaskNumber?: number
   userParticipationVOS?: TaskParticipant[]
 }

@@ -99,8 +99,8 @@ addEventListener(
   },
   true,
 )
-// Hides these events from the runtime, which also listens to the mouse. Otherwise it would follow each movement a second time, also with
-// the right button, and stop following when another element disappears.
+// Hides these events from the runtime, which also listens to the mouse. Otherwise, a dragged element would react twice to each movement and
+// also to the right mouse button. The drag would also end when another draggable element is removed from the page.
 for (const type of ['mousedown', 'mouseup']) addEventListener(type, event => event.stopPropagation(), true)
 // prevents that the user drags a picture out of the app by mistake
 addEventListener('dragstart', event => event.target instanceof HTMLImageElement && event.preventDefault())

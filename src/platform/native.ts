@@ -530,7 +530,7 @@ export function takeLaunchPath() {
   return path
 }
 
-/** Closes the app. */
+/** Closes the app. In a browser, a message tells the user to close the page himself. */
 export function closeApp() {
   // #ifdef H5
   web.closeApp()

@@ -91,7 +91,7 @@ export function onChanged<Subject extends keyof ChangeEvents>(
     })
 }
 
-/** Calls `load` at every visit to the page, and when a notice arrives. */
+/** Calls `load` each time the page appears on the screen, and when the user receives a notice from the platform. */
 export function onVisit(load: () => unknown) {
   onShow(() => void load())
   onChanged('notice', load)

@@ -50,7 +50,7 @@ export type Handover<T> = ReturnType<typeof createHandover<T>>
  * sign out before the code of their pages is loaded.
  */
 const ofUser = { ofUser: true }
-/** The options for texts that the user has typed before, such as search words. They are offered again at his next visit. */
+/** The storage options for texts that the user has typed, such as search words. The app offers him these texts again at his next visit. */
 const typedBefore = { ofUser: true, keptAtLogin: false }
 
 // --- buying ---

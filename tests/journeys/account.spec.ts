@@ -225,7 +225,7 @@ for (const [name, route, endpoint, start] of lateAnswers)
     await expect(page.getByText('公司信息')).toBeVisible()
     sendAnswer()
     await expect.poll(sandbox.quiet).toBe(true)
-    await page.waitForTimeout(2000) // A wrong step back would come only after the toast. So the test waits until the toast has disappeared.
+    await page.waitForTimeout(2000) // If the app wrongly left the page, it would do so only after its message has disappeared. So the test waits that long.
     await expect(page.getByText('公司信息')).toBeVisible()
     await expect(page).toHaveURL(/aboutUs/)
   })

@@ -56,7 +56,7 @@ test('the AI assistant answers every question, also after a failure; a command a
   await expect(page.getByText('Translation: 早上好')).toBeVisible()
   await expect(page.getByText('当前选中')).toHaveCount(0)
 
-  // A skill stays selected until the user closes it.
+  // A skill stays selected until the user taps 关闭.
   await page.getByText('助手', { exact: true }).click()
   await page.getByText('工作总结', { exact: true }).click()
   await page.getByText('销售主管的年度总结').click()

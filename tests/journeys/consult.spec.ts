@@ -232,7 +232,7 @@ test('after sorting, the first row begins below the sort buttons, which stay whe
   await expect.poll(top).toBeLessThan(200)
   const before = await top()
   await price.click()
-  await page.waitForTimeout(500) // Wait a moment, because the sort buttons must not move later, either.
+  await page.waitForTimeout(500) // Wait a moment for the sorted list, because the sort buttons must not move when it appears.
   const first = page.locator('uni-button', { hasText: '立即咨询' }).first()
   await expect(async () => {
     expect((await first.boundingBox())!.y).toBeGreaterThan(before)

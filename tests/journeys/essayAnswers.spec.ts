@@ -149,7 +149,8 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await text('确认').click()
   await expect(text('作答可能已经开始')).toBeVisible()
 
-  // The answer to the first order was lost. So before the app orders an AI answer to the same question again, it asks the user.
+  // The platform's reply to the first request was lost. So the app asks the user before it requests an AI answer to the same question
+  // again.
   await button('AI专业作答').click()
   await button('开始作答').click()
   await text('确认').click()

@@ -369,7 +369,7 @@ test('a filter opens at the first touch, also at a slow one, and a single day ca
   async function touch(words: string) {
     const element = page.getByText(words, { exact: true }).locator('visible=true').last()
     await element.click({ trial: true })
-    await page.waitForTimeout(600) // A user needs about this long before he taps.
+    await page.waitForTimeout(600) // Waits, because the app ignores a tap on something that has only just appeared.
     const { x, y, width, height } = (await element.boundingBox())!
     const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })

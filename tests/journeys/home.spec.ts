@@ -86,7 +86,7 @@ test('a new user who has claimed his red packets on one page is not offered them
   await expect(page.getByText('待使用')).toContainText('35')
   for (const packet of redPackets.of[1001]!) packet.status = 1 // Marks the red packets of the user as used.
   await page.getByText('找工作').click()
-  // Wait until this page has opened, so that going back really returns to the home page.
+  // Waits until the page with the jobs has opened, so that going back really returns to the home page.
   await page.getByText('推荐费：').first().waitFor()
   await page.goBack()
   await expect(page.getByText('待使用')).toHaveCount(0)
@@ -116,7 +116,8 @@ test('after the login, the app opens the page that the visitor wanted to open be
   await expect(
     page.locator('uni-page[data-page="pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage"]'),
   ).toBeVisible()
-  // The tap sends one request with this limit. The page itself requests more rows.
+  // The tap on 付费咨询 requests 10 phone calls, and must do so only once. The page that opens requests 20 at a time, so its requests aren't
+  // counted here.
   expect(sandbox.sent<{ limit: number }>(callRecordList).filter(({ limit }) => limit === 10)).toHaveLength(1)
 })
 

@@ -87,7 +87,8 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await expect(page.getByText('请加入官方工作群')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
 
-  // A paid application waits for the administrators and offers no further payment.
+  // The user has paid for his application to become a city partner. The application now waits for the administrators, and the page offers
+  // no further payment.
   await page.reload()
   await expect(page.getByText('支付时间：').first()).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(0)
@@ -290,7 +291,7 @@ test("the marketing centre shows a user's figures after the login, and a late re
   await logIn(page, 'promoter')
   await expect(page.getByText('我的会员总数(人)')).toBeVisible()
 
-  // After a reload no page lies below, so the arrow leads to the user's profile.
+  // After a reload, the app has no previous page. So the back arrow leads to the user's profile.
   await page.reload()
   await page.locator('.i-lucide-chevron-left').locator('visible=true').click()
   await expect(page).toHaveURL(/AllHomeIndex\?index=4/)

@@ -113,7 +113,7 @@ test('a tap right after a swipe does not press a button that is still moving pas
   const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
   await stopClock(page)
   await swipe(page)
-  await stopClock(page, 300) // In the middle of the swipe, the button to follow the author lies where the heart will be at the end.
+  await stopClock(page, 300) // Halfway through the swipe, the moving follow button is at the place where the like button will stop.
   await page.waitForTimeout(100)
   await tap()
   await startClock(page)

@@ -60,7 +60,8 @@ export const fillStorage = (page: Page, stored: object) =>
 export async function logIn(page: Page, role: string) {
   const passwordLogin = page.getByText('密码登录', { exact: true })
   await expect(async () => {
-    // The page can have its own button 去登录, below the question that is about to open. So the tap may have to be repeated.
+    // The page itself can contain a button 去登录. The test may tap this button before the app's question with the same button has opened, so
+    // the tap may have to be repeated.
     if (!(await passwordLogin.isVisible()))
       await page.getByText('去登录', { exact: true }).locator('visible=true').last().click({ timeout: 1000 })
     await expect(passwordLogin).toBeVisible({ timeout: 3000 })

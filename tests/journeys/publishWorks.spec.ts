@@ -75,7 +75,7 @@ test('a published work has the uploaded pictures in the chosen order, the text a
   expect(sent[0]!.img!.split(',').map(colourOf)).toEqual(['gold', 'green'])
   expect(catalogue.works[0]).toMatchObject({ userId: 1003, images: sent[0]!.img!.split(',') })
 
-  // The user then saves the same work as a draft: without text, with a product, and visible to nobody else.
+  // The user opens the published work again and saves it as a draft: without text, with a product, and visible only to himself.
   await page.locator('.i-lucide-search').locator('visible=true').click()
   await page.locator('input').locator('visible=true').first().fill('第二行')
   await page.keyboard.press('Enter')

@@ -33,7 +33,7 @@ test('a search finds all kinds of results, loads more of one kind, and is unchan
   await page.getByText('词3', { exact: true }).click()
   await page.getByText('完成', { exact: true }).click()
   await page.locator('.i-lucide-chevron-down').click()
-  await expect(page.getByText('词11')).toBeVisible() // deleting a word keeps the words that were not on the screen
+  await expect(page.getByText('词11')).toBeVisible() // deleting one search word keeps the others, even those that were not on the screen
   await expect(page.getByText('词3', { exact: true })).toHaveCount(0)
 
   sandbox.next(yxFullTextSearch, { http: 500 })

@@ -152,7 +152,8 @@ test.describe('problems with a payment create no second order unless the buyer w
     sandbox,
   }) => {
     sandbox.next(payOrderQuery, ...Array(5).fill(unpaidAnswer))
-    // The reload empties this field, so the second order would differ from the first.
+    // The buyer types a note. The reload below removes the note, so the second order differs from the first. The app must still ask him
+    // whether he wants to buy again.
     await page.locator('textarea').locator('visible=true').fill('请尽快')
     await button(page, '提交订单').click()
     await tapPaymentButton(page, '确认支付')

@@ -59,7 +59,7 @@ for (const hand of ['finger', 'mouse'] as const) {
     await clickAsKey(visibleText(page, '加急4小时'))
     await tapQuickly(page, button(page, '立即购买'), 300)
     await expect(button(page, '提交订单')).toBeVisible()
-    await expect(page.getByText('请填写您的联系电话')).toHaveCount(0) // the further taps have not submitted the checkout
+    await expect(page.getByText('请填写您的联系电话')).toHaveCount(0) // the extra taps have not pressed 提交订单, which would show this message
     await tapQuickly(page, page.locator('.i-lucide-chevron-left').locator('visible=true').first(), 300)
     await expect(page).toHaveURL(/buyId=501/)
   })
@@ -111,7 +111,8 @@ for (const hand of ['finger', 'mouse'] as const) {
     await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
     await clickAsKey(visibleText(page, '知衡法律服务'))
     const text = page.locator('textarea').locator('visible=true')
-    // The bar moves up and an emoji appears under the finger. The further taps must not insert it.
+    // After the first tap, the input bar of the chat moves up, so that an emoji is under the finger. The further taps must not insert this
+    // emoji.
     await tapQuickly(page, icon(page, 'smile'))
     await expect(text).toHaveValue('')
     await tapQuickly(page, visibleText(page, '😊'), 100, noOffsets)
@@ -181,7 +182,7 @@ test('a tap on a banner that has only just appeared reaches the page below it', 
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   const tab = visibleText(page, '平台订单')
   const [x, middle] = await waitBeforeTap(page, tab)
-  const bannerPoint = [x, middle - 15] as const // an iPhone's tabs lie lower: the banner covers only their upper part
+  const bannerPoint = [x, middle - 15] as const // on an iPhone, the banner covers only the upper part of the tab, so the test taps above the middle of the tab
   sandbox.push(1002, { id: 1, classType: 0, contentType: 1, content: '在吗', userName: '周慕云', sender: 1003 })
   await expect(visibleText(page, '在吗')).toBeVisible()
   await page.touchscreen.tap(...bannerPoint)

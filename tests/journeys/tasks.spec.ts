@@ -90,7 +90,7 @@ test('a task is created, divided into subtasks, completed and approved, and its 
   await page.waitForTimeout(200)
   sandbox.next(updateWorkTaskSchedule, { code: 4001, message: '系统繁忙' })
   await confirm(page, '确定')
-  await expect(visibleText(page, '请输入完成量')).toBeVisible() // the refused value is not shown
+  await expect(visibleText(page, '请输入完成量')).toBeVisible() // the field shows its placeholder again, not the value that the platform has refused
   await visibleText(page, '请输入完成量').click()
   await sheet(page).locator('input').fill('100')
   await page.waitForTimeout(200)

@@ -25,7 +25,7 @@ test('the transcript of a call appears as soon as it is ready, without a damaged
   await expect(page.getByText('00:03')).toBeVisible()
   await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
-  await page.goto('about:blank') // Leaves the app first. Otherwise the web edition would keep the open page.
+  await page.goto('about:blank') // Leaves the app first. Otherwise the browser would not load the page again, because the address below is the same as before.
   const noSound = '**/sound.mp3'
   await page.route(noSound, route => route.fulfill({ status: 502 }))
   liveRecordings.tasks.call = state('FAILED')

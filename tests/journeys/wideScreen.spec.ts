@@ -166,7 +166,7 @@ test('a click still opens an order when the mouse slips a little, but a long dra
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   const order = app.locator('.list-box [hand]')
   await order.first().waitFor()
-  await page.waitForTimeout(600) // a user needs about this long before he clicks
+  await page.waitForTimeout(600) // waits, because the app ignores a click on something that has only just appeared
   await drag(page, order, [100, 0])
   await expect(page).toHaveURL(/myOrderPage/)
   await page.waitForTimeout(600)

@@ -169,7 +169,8 @@ test.each(['painting', 'square', 'video'] as const)(
 )
 
 test.each([
-  // number of replies, loaded pages, and then whether the user can load more replies, fold the thread and open the thread
+  // the columns: the number of replies, the number of loaded pages, and whether the user can load more replies, fold the thread and open
+  // the thread
   [3, 1, [false, true, false]],
   [10, 1, [true, false, false]],
   [10, 2, [true, true, false]],

@@ -345,7 +345,7 @@ test('a suspended or removed member can neither see the orders and the money of 
     expect(notices.rows[0]).toMatchObject({ userId: 1301, title: '小店账号' })
     expect(member(queryMyStore)?.storeStatus).toBe(operType === 1 ? StoreStatus.closed : undefined)
   }
-  expect(buy(51230).sellerId).toBe(1303) // user 1303 is suspended, so the owner of the shop gets the notice about the new order
+  expect(buy(51230).sellerId).toBe(1303) // user 1303 sells this product, but he is suspended: so the next line expects that the owner of the shop gets the notice about the order
   expect(notices.rows[0]).toMatchObject({ userId: 1003, title: '您有新的订单' })
   expect(owner(confirmDelivery, { orderId: 9002 })).toBeNull()
 })

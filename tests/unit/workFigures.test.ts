@@ -71,7 +71,7 @@ test('a published work has no likes at first, is found at once by its words, and
   expect(JSON.parse(historyEntry.paramJson)).toMatchObject({ aiImgWorkId: id, readNum: 1, commemtNum: 1 })
   expect((await reader(getWorkCommentById, { workId: id, ...page })).data).toMatchObject([{ content: '<p>1&lt;2</p>' }])
   expect((await author(getWorkCommentByTargetId, { type: 19, target: id, ...page })).data[0].content).toBe('1<2')
-  expect((await author(myCredit)).usableAccount - before).toBe(6) // points for his first published work, and for the copy that the reader has paid for
+  expect((await author(myCredit)).usableAccount - before).toBe(6) // the author gets points for his first published work, and for the work that the reader has made after its model (画同款)
 })
 
 test('a private work is listed only for its author', async () => {

@@ -100,7 +100,7 @@ export interface EceMaterial {
 /** The two groups of model sentences on the page of a topic: those of the topic itself, and those of related topics. */
 export const ModelSentenceGroup = { topic: 0, related: 1 } as const
 export type ModelSentenceGroup = (typeof ModelSentenceGroup)[keyof typeof ModelSentenceGroup]
-/** The filters and the order of a list of model sentences. */
+/** The filters and the order of a list of model sentences (金句). */
 export interface EceListQuery {
   /** The id of the area (`ExamArea`) whose exam the sentences are for; empty for all exams. */
   eceAreaId: Id

@@ -130,7 +130,7 @@ export interface NewUserRedPacket {
 export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>(
   'smaddress/tsm-address/getAdministrative',
 )
-/** Returns the province, the city and the district of a position. */
+/** Returns the province, the city and the district that contain the given coordinates. */
 export const autoAddressCode = createRegionRequest('smaddress/tsm-address/autoAddressCode')
 /**
  * Returns all cities, grouped by their first letter. The group "1" contains popular cities. With `key`, it returns a list of the cities
@@ -159,5 +159,8 @@ export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/use
 export const newUserActivity = shop.get<void, NewUserOffer>('smactivity/activity/newUserActivity')
 /** Gives a new user his red packets and returns them. */
 export const getNewUserActivity = shop.get<void, NewUserRedPacket[]>('smactivity/activity/getNewUserActivity')
-/** Returns short notices. The user's own page shows them one after another. */
+/**
+ * Returns short texts about what other users have just done, such as opening a shop. The user's own page shows these texts one after
+ * another.
+ */
 export const getQuitCityUser = assumedPaths.shop.post<void, string[]>('marketingCenter/getQuitCityUser')

@@ -100,7 +100,7 @@ export interface ConversationEntry {
   updateTime: string
   /** Whether the other side takes part as a person or for its shop, one of `UserType`. */
   fromUserType: Id
-  /** Whether the signed-in user takes part as a person or for his shop, one of `UserType`. */
+  /** Whether the signed-in user takes part in the conversation as a person or for his shop, one of `UserType`. */
   toUserType: Id
   storeId?: Id
   forceSendId?: string

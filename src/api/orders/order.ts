@@ -227,9 +227,9 @@ export interface InvoiceOrder extends OrderId {
 
 /** The tracking record of a parcel. The carrier is the company that delivers the parcel. */
 export interface ParcelTrack {
-  /** 200, as a number or a text, when the carrier has answered. */
+  /** 200, as a number or a text, when the delivery company has answered. */
   status: number | string
-  /** The code of the carrier. The file with its logo has the same name. */
+  /** The code of the delivery company (快递公司). The file with the company's logo has the same name. */
   com?: string
   name?: string
   data?: { status?: string; time?: string; context?: string }[]
@@ -327,7 +327,10 @@ export const deletePersonalOrEnterpriseDefaultHeader = platform.form<{ headerId:
   'yxinvoice/invoice-header/deletePersonalOrEnterpriseDefaultHeader',
 )
 
-/** Returns the user's minutes cards. `pUserId` returns only the cards for that professional. `productName` is a search text. */
+/**
+ * Returns the user's cards with prepaid minutes for phone calls. With `pUserId`, it returns only the cards for this professional.
+ * `productName` is a search text.
+ */
 export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, UserMinutesCard[]>(
   'yxorder/tsm-consult-card/listMyCard',
 )

@@ -24,8 +24,8 @@ export interface PartnerPlanSummary {
   todayShow: boolean
   admin: boolean
   /**
-   * The code of the user's role; empty for a user outside the plan. D002 and G002 are city partners, D003 and G004 consultants of a city
-   * partner.
+   * The code of the user's role in the partner plan; empty if he isn't a partner. D002 and G002 are city partners, D003 and G004
+   * consultants of a city partner.
    */
   standingCode?: string
   /** The names of the three kinds of commission: `consumerName`, `exploitName` and `practiceName`. */
@@ -72,7 +72,7 @@ export interface PartnershipApplicationRecord {
 export interface NetworkShopQuery extends PageQuery {
   /** The signed-in user's own role, one of `PartnerStanding`. */
   allStanding: number | null
-  /** Whether the shops to return have paid their deposit; null returns all shops. */
+  /** Filters the shops by their deposit: true returns the shops that have paid it, false the shops that haven't, null all shops. */
   isGuarantee: boolean | null
   name: string
   /** The phone number of the user who recommended the shop. */

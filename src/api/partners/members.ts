@@ -170,7 +170,7 @@ export interface ProductSelectionQuery extends PageQuery {
   maxPrice: string
   minCommissionRate: string
   maxCommissionRate: string
-  /** The smallest number of sales that a returned product has. */
+  /** Only products that were sold at least this often are listed. */
   salesVolume: string
   star: number
   /** The order of the products: 1 by commission, 2 by reviews, 3 by sales. */

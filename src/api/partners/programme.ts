@@ -119,7 +119,7 @@ export const AuditResult = { pending: 0, passed: 1, refused: 2 } as const
 /** A user's application for the role of a city partner. `auditResult` is one of `AuditResult`. */
 export interface CityApplication {
   id: Id
-  /** The number that the app shows for this application. */
+  /** The number of this application (申请单号), which the app shows. */
   orderNo: string
   /** The id of the order, when the user pays online. */
   orderId?: Id

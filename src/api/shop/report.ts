@@ -16,7 +16,7 @@ export interface StoreOverview {
   storeVersionName: string
   /** The day when the shop's edition expires; missing when it never does. */
   endTime?: string
-  /** Whether the shop can extend its edition or change to a higher one. */
+  /** Whether the owner can renew the shop's edition or buy a higher edition. */
   upper: boolean
   mark: number
   /** The share of orders that the shop has completed, in per cent. */

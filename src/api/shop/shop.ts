@@ -112,7 +112,7 @@ export interface StoreEditionOffer extends EditionBenefits {
   /** The id of the package that the shop's owner buys to get this edition. */
   id: Id
   name: string
-  /** The price of the edition in yuan per year; 0 is free. */
+  /** What the owner pays for this edition of his shop, in yuan per year; 0 is free. */
   price: number
   bgImg: string
   storeVersion: StoreVersion
@@ -124,11 +124,11 @@ export interface StoreEditionInfo extends EditionBenefits {
   endTime: string
   headImg: string
   bgImg: string
-  /** Whether the user can extend the edition now, by buying the package `id`. */
+  /** Whether the owner can renew the shop's edition now, by buying the package `id`. */
   upper: boolean
   id: Id
   price: number
-  /** The number of products that the edition allows. 0 or missing means that there is no limit. */
+  /** How many products the shop can have with its edition. 0 or missing means that there is no limit. */
   versionProductNum?: number
   /**
    * The other editions that the shop can buy. The index in the list decides the edition: 1 is the better edition for a person, 2 and 3 are
@@ -162,7 +162,10 @@ export interface StoreOrderDetail extends OrderDetail {
   payedTime?: string
   deliveryTime?: string
   agentdeliveryTime?: string
-  /** The owner of the other shop that sold the product. When this is set, the seller doesn't see the buyer's contact and remarks. */
+  /**
+   * The id of the user whose shop has sold the product for another shop (带货). When it is set, the app doesn't show the buyer's contact and
+   * remarks.
+   */
   agentUserId?: Id
 }
 

@@ -120,8 +120,8 @@ export interface PaintCreationResult {
   orderId?: Id
   orderNo?: string
   /**
-   * Only set when the user copies word art: the order for the original work, a `WordArtOrder` as JSON text. In this order,
-   * `outputImageRatio` is a size such as "1280x720".
+   * Only set when the user copies word art: the settings of the original work, a `WordArtOrder` as JSON text. Its field `outputImageRatio`
+   * contains a size such as "1280x720".
    */
   data?: { data: string }
 }
@@ -223,7 +223,7 @@ export interface BabyPredictionOrder {
   orderId: Id
   actualPaymentAmount: number | string
   coverType: Id
-  /** The addresses of the parents' photos, joined by ",". */
+  /** The addresses of the photos of a mother and a father, joined by ",". From these photos, the AI draws their future baby. */
   imgUrl: string
   pictureSize: string
   customInviteCode: string

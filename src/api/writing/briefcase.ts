@@ -59,7 +59,8 @@ export interface DraftRecord extends TextSourceScope {
   /** The address of the finished document. */
   ossUrl?: string
   /**
-   * How the user has ordered the document. 1 or more: with a form, and the number is the id of the form. Any other number: with keywords.
+   * From which input the AI has written the document. 1 or more: from a form, and the number is the id of the form. Any other number: from
+   * keywords.
    */
   type: number
   /** The values that the user has entered into the form, as JSON text. */

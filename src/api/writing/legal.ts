@@ -20,8 +20,8 @@ export interface CaseQuestion {
   /** The options that the user can choose from. */
   answer?: string[] | null
   /**
-   * The words that the app writes before the user's answer in the description of the case. With `SENTENCE_SPELL_TYPE`, it contains a whole
-   * sentence for each option instead, sometimes as JSON text.
+   * The words that the app writes before the user's answer in the description of the case. If `spellType` is `SENTENCE_SPELL_TYPE`, this
+   * field contains a whole sentence for each option instead, sometimes as JSON text.
    */
   spell?: string | Record<string, string> | null
   spellType?: number | string | null

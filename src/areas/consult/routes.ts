@@ -34,7 +34,10 @@ export default {
     { login: true },
   ),
   'pages_first_one/paidConsultationPage/paidConsultationPage': page('professionals/professionals.vue', '付费咨询'),
-  /** `tabs`: 0 shows the platform card, 1 the card for this professional. */
+  /**
+   * `tabs` selects the card that the page shows first: 0 for the card that pays for calls to any professional, 1 for the card that only
+   * pays for calls to this professional.
+   */
   'pages_first_one/purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>(
     'buyConsultation/buyConsultation.vue',
     '购买咨询',
@@ -43,7 +46,7 @@ export default {
   'pages_first_one/seekAdviceFromRefund/seekAdviceFromRefund': page('refundCustomers/refundCustomers.vue', '退款', {
     login: true,
   }),
-  /** `scene` is the text in the code of a poster: it contains `key` and `cardId`. */
+  /** `scene` is the text in the QR code of a poster. It contains `key` and `cardId`. */
   'pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage': page<{
     key?: string
     cardId?: string | number

@@ -10,7 +10,10 @@ export default {
     sample: { esId: 900 },
   }),
   'pages_adhibition/essayModule/essayModule': page<EssayHomeQuery>('home/home.vue'),
-  /** Without an `id` the page shows the essay that was expanded last. `type` 1: the document is a polished manuscript. */
+  /**
+   * The page shows an essay that the platform has improved and expanded (高分拓展). Without an `id`, it is the latest such essay. `type` 1: the
+   * page shows a polished manuscript (文稿润色) instead.
+   */
   'pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail': page<{
     id?: string | number
     type?: string | number

@@ -1,6 +1,6 @@
 import type { Id } from '@/utils/text/id'
 
-/** An address contains the boolean as the text "true" or "false". */
+/** A boolean in the query of a page. The page receives the text "true" or "false", because the address of a page contains only text. */
 type Flag = boolean | string
 
 // --- commissions and sales ---

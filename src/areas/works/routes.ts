@@ -50,8 +50,8 @@ export default {
     },
   ),
   /**
-   * Shows one work with `isManageWorks`, an author's works with `userId`, the user's own works with `isUser`, otherwise the works of a tab
-   * of the discover page.
+   * The query decides which works the page shows. `isManageWorks`: a single work. `userId`: the works of this author. `isUser`: the user's
+   * own works. Without these fields, the page shows the works of a tab of the discover page.
    */
   'pages_first_one/videoList/videoList': page<PublishedWorksQuery>('publishedWorks/publishedWorks.vue', '', {
     style: { navigationBarTextStyle: 'white' },

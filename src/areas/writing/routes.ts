@@ -16,7 +16,7 @@ export default {
   'pages_AIAid/compositeImage/compositeImage': page('photoTools/faceSwap/faceSwap.vue', '人脸融合'),
   'pages_AIAid/customCheck/customCheck': page('proofreading/ownRules.vue'),
   'pages_AIAid/evaluate/evaluate': page('legal/home.vue', 'AI法务'),
-  /** `activeList`: the ids of the chosen claims, joined by ",". */
+  /** `activeList`: the ids of the legal claims that the user has chosen, joined by ",". */
   'pages_AIAid/evaluate/evaluateForm': page<{ activeList: string }>('legal/caseFacts/caseFacts.vue', '填写案情事实', {
     sample: { activeList: '201,202' },
   }),

@@ -8,7 +8,7 @@ import type { Id } from '@/utils/text/id'
 export interface ContentPageQuery {
   id?: string | number
   commonTopicId?: string | number
-  /** For videos and pictures: "video" or "image". */
+  /** Whether the page shows videos ("video") or sets of pictures ("image"). Missing for an article. */
   type?: string
   /** For an article: "true" if it was opened from the app's home page. */
   isHome?: string

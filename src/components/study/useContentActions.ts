@@ -32,8 +32,8 @@ export function useContentActions(items: () => StudyContentItem[]) {
     const names = Object.keys(after) as (keyof StudyContentItem)[]
     const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
     /**
-     * Loads the user's likes and collections again after a lost answer. The platform may have made the change, and then the next tap would
-     * undo it.
+     * Loads the state of the tapped button again, such as whether the user has liked the content. It is called when the answer to his tap
+     * was lost: the platform may have stored the tap, and then the next tap would undo it.
      */
     async function readState() {
       const { id, commonTopicId } = item

@@ -56,8 +56,8 @@ export const forgetRunningCall = (peer: Id) =>
 const ENDED_BEFORE = 1005
 
 /**
- * Reports the end of a call, a bill or a recording. It repeats the request until the platform answers, because the connection may be lost
- * for long. Returns whether the platform has accepted the report.
+ * Tells the platform that a phone call, its billing or its recording has ended. The request is repeated until the platform answers, because
+ * the connection may be lost for long. Returns whether the platform has accepted the report.
  */
 export async function reportCallEnd(end: EndKind, id: Id) {
   const line = `${end} ${id}`
@@ -66,7 +66,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   setUnconfirmedEnd(line)
   /** Whether a new phone call with the same person has begun. Reporting the end of the old call would end the new one. */
   const isOutdated = () => end === 'call' && useCallStore().running.includes(line)
-  // Whether the platform needs no further report, because another report has succeeded or a new call has begun.
+  // Whether the app can stop reporting this end: another request has already reported it, or a new call with the same person has begun.
   const isNotNeeded = () => isOutdated() || !readUnconfirmedEnds(key).includes(line)
   const isAccepted = await tryThreeTimes(async () => {
     const answer = await repeatUntilAnswered(

@@ -50,10 +50,13 @@ export function endIncomingCall() {
 
 /** Returns the name of a call, by which the other windows of this browser recognise it. */
 const callName = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
-/** Stops the ringing in the other windows of this browser: storing the name sends them a `storage` event (see `main.ts`). */
+/**
+ * Stops the ringing in the other windows of this browser. Storing the name of the call sends these windows a `storage` event, which
+ * `main.ts` handles.
+ */
 function stopOtherWindows(call: CallInfo) {
   writeStorage('answeredCall', callName(call))
-  writeStorage('answeredCall') // the stored name is deleted, so that storing the same name later causes an event again
+  writeStorage('answeredCall') // the browser sends a `storage` event only when the value changes, so the call's name is deleted in case the same call is stored again
 }
 /** Stops the ringing when another window of this browser has answered the call. `name` is the call's name from `callName`. */
 export function handleCallAnsweredElsewhere(name: string) {
@@ -81,8 +84,7 @@ async function loadCaller({ sender, userInfo }: CallInfo) {
 export async function showCallingDialog(call: CallInfo, type: number) {
   stopRinging()
   const audio = (ringtone = uni.createInnerAudioContext())
-  // Stops the ringing after a minute, because the caller doesn't wait any longer. The call may also have been accepted on another phone of
-  // this user.
+  // The ringing stops after a minute at the latest. By then, the caller has given up, or the user has accepted the call on another phone.
   clearTimeout(ringLimit)
   ringLimit = setTimeout(endIncomingCall, MAX_RINGING_TIME)
   audio.loop = true

@@ -79,8 +79,8 @@ function receive(data: string) {
 
 const reconnectActions = new Set<() => void>()
 /**
- * Calls `run` each time the message socket has connected, so that a page can load the messages that were sent in the meantime. The calls
- * stop when the component is closed.
+ * Calls `run` each time the message socket has connected, so that a page can load the messages that were sent in the meantime. After the
+ * component is closed, `run` isn't called any more.
  */
 export function onMessageSocketConnected(run: () => void) {
   reconnectActions.add(run)

@@ -33,7 +33,10 @@ function openWebApp(
 interface Options {
   /** Whether the user is first told that the content is made by AI. This only happens if the name of the application contains "AI". */
   notice?: boolean
-  /** Set when the application is opened from the page with its details. The web page is then shown in another viewer. */
+  /**
+   * Set when the user opens the application from the page with its details. If the application is a website, `onlineEditor.vue` then shows
+   * it, not `webPage.vue`.
+   */
   detail?: boolean
 }
 

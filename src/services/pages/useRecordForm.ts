@@ -51,7 +51,10 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     accepted,
     retry: reload,
     reload,
-    /** Loads the record again after a change was saved, and shows the form when the record has arrived. `save` may call it too. */
+    /**
+     * Loads the record again after a change was saved, and shows the form when the record has arrived. The function `save` may also call
+     * `renew`.
+     */
     renew() {
       accepted()
       return renew()

@@ -185,7 +185,7 @@ async function acceptsAmount(due: Amount | undefined, shown: Amount | undefined)
 interface Terms {
   /** The price that the page has shown; undefined if it has shown none. */
   shown: Amount | undefined
-  /** The current price of the order, if it was loaded just before. Otherwise `payForOrder` loads it. */
+  /** The current price of the order, if the caller has just loaded it. Otherwise `payForOrder` loads it. */
   due?: Amount
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean

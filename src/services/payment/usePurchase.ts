@@ -38,8 +38,8 @@ const unpaidOrders = createPendingActionStore<{
   isAccepted?: boolean
 }>('purchases')
 /**
- * The time when the payment of each product's last order began. If the answer to an older request arrives after that, its order must not be
- * paid as well.
+ * For each product, the time when its last payment began. If the platform answers an earlier request for an order only after that time,
+ * this earlier order isn't paid. Otherwise, the user would pay twice.
  */
 const lastPurchases = new Map<Id, number>()
 
@@ -106,7 +106,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      // The user has paid a newer order in the meantime. If he were asked to pay this one too, he would pay twice.
+      // Meanwhile, the user has ordered the same thing again and has begun to pay for that order. If he were asked to pay for this order
+      // too, he could pay twice.
       if ((lastPurchases.get(thing) ?? 0) > startedAt) {
         useStore().setUpdateText('commentUpdata') // the lists of orders load again, because there is a new one
         return { outcome: 'stopped', order }

@@ -12,7 +12,7 @@ export interface ServicePlace {
   publishDistrict?: string
 }
 
-/** Finds the address and the regions of a position. What can't be found stays empty. */
+/** Finds the address, the province, the city and the district for these coordinates. Fields that can't be found stay empty. */
 export async function loadPlaceAt({ longitude, latitude }: Position): Promise<ServicePlace> {
   const place = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
   const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)

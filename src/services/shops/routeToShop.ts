@@ -4,8 +4,8 @@ import { pageUrl } from '@/utils/pages/page'
 const UNDER_REVIEW: (number | undefined)[] = Object.values(ShopApplicationStatus)
 
 /**
- * Returns the address of the page that "my shop" opens: the shop, the state of the user's application for a shop, or the page that offers
- * to open one.
+ * Returns the address of the page that "my shop" opens: the user's shop, the state of his application for a shop, or else the page where he
+ * can apply for one.
  */
 export function myShopUrl(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   if (hasStore) return pageUrl('/pages_potential_stores/smallpage/smallpage')

@@ -28,7 +28,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
   let isLoading = false
   let isWaiting = true // the user has reached the end of the list and waits for the batch that is loading
   let isFirst = true
-  let isOutdated = false // the next batch replaces the rows on the screen
+  let isOutdated = false // whether the next batch replaces the rows on the screen, instead of being added to them
   let hasEnded = false
   let shownUser: unknown // the id of the user whose recommendations are shown
   const startList = trackLatestRequest()

@@ -96,8 +96,8 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
   }
 
   /**
-   * Asks the platform whether the user has liked or collected the work. It is called when the answer to a tap was lost. Otherwise, the next
-   * tap could undo a change that has succeeded.
+   * Asks the platform whether the user has liked the work, and whether the work is in his collection. Called when the answer to a tap was
+   * lost. Otherwise, the next tap could undo a change that has succeeded.
    */
   async function readWork(id: Id) {
     const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)

@@ -3,7 +3,7 @@ import { getToken } from './token'
 let lastOpenedAt = 0
 /**
  * Opens a WebSocket. The phone's runtime names each socket after the current millisecond. Of two sockets with the same name, the first one
- * would receive nothing. So this waits for the next millisecond.
+ * would receive nothing. So this function never opens two sockets in the same millisecond.
  */
 export function connectSocket(url: string) {
   let waits = 0

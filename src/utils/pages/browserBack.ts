@@ -15,7 +15,9 @@ interface Router {
   options: { history: { location: string; state: HistoryEntry; push: (address: string, data: object) => void } }
 }
 const routerHistory = () => (getApp() as unknown as { $router: Router }).$router.options.history
-/** Whether the page of a history entry is on the screen. When a page opens, its address is there a moment before the page itself. */
+/**
+ * Whether the page of a history entry is on the screen. When a page opens, the browser has its address a moment before the page is shown.
+ */
 const isPageShown = ({ __id__ = 1 }: HistoryEntry) =>
   (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
 const positionOf = (event: PopStateEvent) => (event.state as HistoryEntry | null)?.position
@@ -94,8 +96,8 @@ export function handleBrowserBack() {
       })
     }
     if (place === undefined) {
-      // A typed address would have added an entry to the history. Without a new entry, the user has gone back to an entry that is older
-      // than the app.
+      // If the user had typed an address, the browser's history would have a new entry. It has none, so the user has gone back to an entry
+      // from before the app was opened.
       if (history.length < Math.min(state.position + 2, 50)) return
       const url = location.hash.slice(1)
       if (url !== address) return undo(-1, () => uni.navigateTo({ url }))

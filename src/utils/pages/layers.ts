@@ -25,7 +25,7 @@ interface PageLayers {
   closeActions: Action[]
   /** The checks for unsaved changes, one for each form of the page. */
   changeChecks: (() => boolean)[]
-  /** Returns the function that the page's arrow calls instead of leaving the page, if there is one. */
+  /** Returns the function that the page's back arrow calls. Without such a function, the arrow leaves the page. */
   arrowAction?: () => Action | undefined
   /** How often the user has come back to this page from another one. */
   returns: number

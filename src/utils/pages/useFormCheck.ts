@@ -7,7 +7,7 @@ export interface FormProblem {
   text: string
   field?: string
 }
-/** Returns a problem of a field. An empty text means that there is none. */
+/** Returns the problem `text` of the field `field`, or undefined when `text` is empty. */
 export const fieldProblem = (field: string, text: string): FormProblem | undefined =>
   text ? { field, text } : undefined
 

@@ -17,7 +17,7 @@ export const createPendingActionStore = <Sent extends { sentAt: number }>(name: 
     )
   return {
     find: (id: Id) => readAll().find(sent => sent.id === String(id)),
-    /** Stores an action. Without `sent`, it is deleted. */
+    /** Stores the action with this id. Without `sent`, deletes the stored action. */
     put(id: Id, sent?: Sent) {
       const others = readAll().filter(other => other.id !== String(id))
       writeStorage(storageKey(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))

@@ -33,7 +33,7 @@ export function closeLoadingCover() {
   uni.hideLoading()
 }
 
-/** Closes the cover of a page that is being left, unless it blocks taps. */
+/** Closes the loading cover when the user leaves the page, unless the cover blocks taps. */
 export function closeCoverOnLeave() {
   if (!cover?.mask) closeLoadingCover()
 }

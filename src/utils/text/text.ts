@@ -59,5 +59,5 @@ export function formatCount(count?: number) {
   if (!count || count < 10000) return String(count || 0)
   return count < 100000000 ? `${(count / 10000).toFixed(1)}w` : `${(count / 100000000).toFixed(1)}亿`
 }
-/** Like `formatCount`, but numbers above a million are written in full. For the works on a business card. */
+/** Shortens the number of likes of a work on a business card. Like `formatCount`, but numbers above a million are written in full. */
 export const likeCount = (count?: number) => (count && count > 1000000 ? String(count) : formatCount(count))

@@ -26,7 +26,7 @@ export interface PhoneCall {
   /** Whether the other side of the phone call is in the room. */
   isListed: () => boolean
   isOver: () => boolean
-  /** Resolves when the phone call has ended on this side. */
+  /** Resolves when the phone call has ended on this phone. */
   ended: Promise<void>
   /** Ends the phone call and shows the reason to the user. */
   fail: (reason: string) => void

@@ -2,8 +2,8 @@ import type { ConsultCard, UserMinutesCard, SharedCardInfo } from '@/api/consult
 import { splitMinutes } from '@/utils/text/time'
 
 /**
- * A card with minutes for one professional. Each of the platform's lists names some fields differently, so this type has the fields of all
- * lists.
+ * A consultation card with prepaid minutes for one professional. Each of the platform's lists names some fields differently, so this type
+ * has the fields of all lists.
  */
 type AnyCard = Partial<ConsultCard & UserMinutesCard & Pick<SharedCardInfo, 'userName'>>
 

@@ -15,7 +15,7 @@ import { multiplyYuan } from '@/utils/text/money'
  */
 export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void, reloadUnits: () => void) {
   const skuId = ref<string | number>()
-  /** How many units of time, such as minutes, the user wants to buy. It contains the number as he has typed it. */
+  /** The number of units of time, such as minutes, that the user wants to buy, as he has typed it. */
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
   const amount = computed(() => multiplyYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
@@ -26,8 +26,8 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     numberValue.value = 1
   }
   /**
-   * Returns a text that identifies the units on offer. It changes when the page shows another professional, because each professional sells
-   * units of his own.
+   * Returns a text that identifies the units of time on sale. The text changes when the page shows another professional, because each
+   * professional sells his own units.
    */
   const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
   // clears the user's choice when the page shows the minutes of another professional

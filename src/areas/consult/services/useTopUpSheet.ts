@@ -21,8 +21,8 @@ async function unitsOf({ userId, productId }: NormalizedConsultCard) {
 }
 
 /**
- * The state of the sheet for topping up a card: the card, and the units that its professional sells. Late answers for another card are
- * ignored.
+ * The state of the sheet for topping up a consultation card: the card, and the units of time that its professional sells, such as one
+ * minute. Late answers for another card are ignored.
  */
 export function useTopUpSheet() {
   const card = ref<NormalizedConsultCard>()

@@ -4,7 +4,7 @@ export interface EssayHomeQuery {
   areaCode?: string | number
   /** The text of an answer that the user wants to expand. */
   daan?: string
-  /** 1 after the user has uploaded a question set: the training then begins with the sets of the community. */
+  /** 1 after the user has uploaded a question set: the training then begins with the question sets that users have uploaded. */
   nav?: string | number
   /** The number of the tab that opens first. The leftmost tab has the number -1, the next one 0. */
   nav_xz?: string | number

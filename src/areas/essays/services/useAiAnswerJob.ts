@@ -16,16 +16,19 @@ export interface AiAnswerJob {
   /** The id of the question set. `areaCode` is the area of its exam. */
   id: Id
   areaCode: Id
-  /** The time at which the answers were ordered, in ms. */
+  /** The time at which the user requested the AI answers, in ms. */
   start: number
   /** The questions that the platform is still answering. `answerId` is missing until the platform has accepted the order. */
   items: { qid: Id; answerId?: Id }[]
 }
-/** The result of ordering one AI answer. If `result` is missing, no answer has arrived. */
+/**
+ * What has become of one question for which the user has ordered an AI answer. `result` is missing when the AI hasn't answered the
+ * question.
+ */
 interface Outcome {
   qid: Id
   result?: AiAnswerResult
-  /** Whether the reply to the order of AI answers was lost, so that the platform may have accepted the order or not. */
+  /** Whether the platform's reply was lost when the app requested the AI answer. The platform may have accepted the request or not. */
   unsure?: boolean
 }
 
@@ -35,7 +38,7 @@ interface Outcome {
  */
 const storedJob = (userId?: Id) => createHandover<AiAnswerJob>(getUserStorageKey('essayAnswers', userId))
 
-/** The order that the platform is working on; undefined when another user has sent it. */
+/** The user's order of AI answers that the platform is working on. Undefined without such an order, or when another user has sent it. */
 const job = computed(() => {
   const { queryAiAnswer, userInfo } = useStore()
   return queryAiAnswer && sameId(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
@@ -71,7 +74,10 @@ function endJob(newOutcomes: Outcome[]) {
   refresh()
 }
 
-/** Orders AI answers; each question costs one credit. Throws an error while the platform is still working on the previous order. */
+/**
+ * Requests AI answers to these questions. Each answer costs one credit. Throws an error while the platform is still writing the answers of
+ * the previous request.
+ */
 async function order(
   set: Pick<AiAnswerJob, 'id' | 'areaCode'>,
   qids: Id[],
@@ -93,7 +99,7 @@ async function order(
     async () => {
       setJob(newJob)
       const answer = await send()
-      // An answer without ids doesn't say whether the platform has accepted the order. The app treats such an answer as lost.
+      // A reply without ids doesn't say whether the platform has accepted the order. The app then treats the reply as lost.
       if (answer.code === 200 && !acceptedItems(answer).length) throw answer
       return answer
     },
@@ -148,7 +154,7 @@ async function pollAnswers() {
   if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
 }
 
-/** Continues with an order that was running when the app was closed or when the user's login ended. */
+/** Waits again for the AI answers that the user had ordered before the app was closed or his login ended. */
 function resume() {
   if (polling) return
   const last = storedJob().read()
@@ -173,9 +179,9 @@ async function stop(qid: Id) {
 export function useAiAnswerJob() {
   onLogin(resume)
   return {
-    /** The order that the platform is working on, even if it belongs to another question set than the page shows. */
+    /** The order of AI answers that the platform is working on. It can belong to another question set than the page shows. */
     job,
-    /** How long the order has been running, such as "4分10秒". */
+    /** The time since the user has ordered the AI answers, such as "4分10秒". */
     elapsed: computed(() => {
       const seconds = Math.max(0, Math.floor((now.value - (job.value?.start ?? now.value)) / 1000))
       return `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`

@@ -31,7 +31,10 @@ export function useEssayCredits() {
   return {
     credits,
     refresh: () => read(inBackground),
-    /** Loads the number of credits before an order. When nobody is signed in, it offers to sign in and rejects. */
+    /**
+     * Loads the number of credits, so that the page can check it before the user spends credits. When nobody is signed in, this offers to
+     * sign in and rejects.
+     */
     count: () => read(),
     /**
      * Sends an order that costs credits. Returns undefined when the answer is lost or when the user doesn't want to order again. After a

@@ -69,7 +69,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     hasEnded.value = {}
     return list.reload()
   }
-  /** The section that is loading more rows, named by the first kind in its `source`. */
+  /** The section of the search results that is loading more rows. It is identified by the first kind in the section's `source`. */
   const growingKind = ref<ResultKind>()
   /**
    * Shows five more rows of a section. Each request loads the next rows of all sections together, so these rows may be here already,

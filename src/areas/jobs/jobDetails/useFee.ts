@@ -41,7 +41,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     if (answer.code === 500) throw answer
     myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // the platform may refuse this request when the user has no shop
   }
-  // loads the number of free places and the user's shop early, so that the button 支付推荐费 is pale from the start when the user can't pay
+  // loads early how many people the position can still take, and the user's shop, so that the button 支付推荐费 looks disabled from the start
+  // when the user can't pay
   watch(job, record => {
     if (!record) return
     loadSku().catch(() => {})
@@ -64,8 +65,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseKey()))
 
   /**
-   * Opens the page with the result of the payment. This function is set when the payment has ended while another page covered the position,
-   * and called when the position is shown again.
+   * Opens the page with the result of the payment. If the payment ends while the user is on another page, this function is stored here, and
+   * called when he comes back to the page of the position.
    */
   let openResult: (() => void) | undefined
   async function order() {

@@ -82,7 +82,7 @@ export function useJobDetails() {
     )
   }
 
-  /** The position in the form that the share sheet expects. */
+  /** What the share sheet needs to know about the position. */
   const shared = computed<ShareTarget>(() => ({
     productId: productId.value,
     type: ShareTargetType.position,

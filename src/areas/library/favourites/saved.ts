@@ -52,7 +52,7 @@ const providerLink = (item: SavedItem, name: unknown) =>
         },
       ]
     : []
-/** The heart, the rating and the comments below a collected service or tool. */
+/** Returns the heart, the rating and the comments that are shown below a service or a tool in the user's collection (收藏). */
 const ratingLinks = (saved: SavedEntry, id: unknown, comments: unknown) => ({
   heart: true,
   score: {
@@ -64,7 +64,7 @@ const ratingLinks = (saved: SavedEntry, id: unknown, comments: unknown) => ({
 const pictureOf = (name: unknown, folder = globalData.yxUrl) =>
   /^(https?:)?\//.test(text(name)) ? text(name) : folder + text(name, 'yx_service.png')
 
-/** The parts of an item that the collection and the history show. `title` and `text` may contain HTML. */
+/** What the user's collection (收藏) and his browsing history show of an item. `title` and `text` may contain HTML. */
 export interface SavedPreview {
   title: string
   text?: string
@@ -186,7 +186,7 @@ const SERVICE = '/pages_three_level/buyServeDetails/buyServeDetails'
 const HOSTED = '/pages_invoice/trusteeshipPage/trusteeshipPage'
 const HOSTED_SERVICE = 2
 
-/** The page that a collected tool opens when the `labelId` of the tool contains `within`. */
+/** The page that opens when the user taps a tool that he has saved (收藏). It applies to tools whose `labelId` contains `within`. */
 interface ToolPage {
   within: string
   route: string
@@ -284,7 +284,7 @@ export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: Sav
   }
 }
 
-/** The page with the comments on a collected service or tool. */
+/** Returns the address of the page with the comments on a collected service or tool. */
 function savedComments({ item, kind }: SavedEntry): string {
   if (kind === 'YJCW') return toolUrl(toolCommentPages, item, { comment: true })
   const isHosted = Number(item.bizType) === HOSTED_SERVICE

@@ -7,7 +7,7 @@ export interface RefundForm {
   refundReason: string
   applyRemark: string
   tel: string
-  /** The addresses of the pictures, joined by ",". */
+  /** The addresses of the pictures that the buyer adds to his request for a refund, joined by ",". */
   files: string
 }
 /** Returns the first mistake in the refund form, from top to bottom. */

@@ -36,8 +36,8 @@ export function useReviewForm() {
   const content = ref('')
   const pictures = ref<UploadFileItem[]>([])
   /**
-   * `posted`: the platform has accepted the review. `closed`: nothing else has to be sent, because the order is completed, too, or other
-   * products still need a review.
+   * `posted`: the platform has accepted the review. `closed`: the user has nothing more to send. Either the order is completed, too, or it
+   * can't be completed yet, because other products need a review first.
    */
   const posted = ref(false)
   const closed = ref(false)

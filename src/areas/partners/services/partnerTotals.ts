@@ -23,7 +23,8 @@ const figures = [
 type Name = (typeof figures)[number][0]
 
 /**
- * Returns the tiles for the figures of today or for the totals. `captions` replaces some labels. `to` contains the pages that a tap opens.
+ * Returns the tiles for the figures of a partner, either of today or in total. `captions` replaces some labels. `to` contains the pages
+ * that open when the user taps a tile.
  */
 export const createPartnerTotalTiles = (
   end: 'Today' | 'Total',

@@ -4,8 +4,8 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
 /**
- * The packages that a shop can be opened with. The first one is chosen until the user chooses another. With `only`, the package with this
- * id is the only one.
+ * The packages from which the user chooses one when he opens a shop of his own. The first package is chosen until he chooses another. With
+ * `only`, the list contains only the package with this id.
  */
 export function useShopPackages(only?: StorePackage['id']) {
   const packages = useRecord(async () => {

@@ -91,7 +91,10 @@ export function findExecutorCommissionProblem(
   const percent = toFen(commissionAmount) * 100
   return isWithin(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
 }
-/** Corrects the commission of the member who provides the service to its bounds, and returns the reason for the correction. */
+/**
+ * Corrects a commission that is too low or too high, and returns the reason for the correction. This commission is for the member who
+ * provides the service.
+ */
 export function correctExecutorCommission(typed: string, kind: CommissionKind, least: number) {
   const fen = toFen(least)
   const [from, to] =

@@ -89,7 +89,7 @@ const remove = (label: string, workName: string): WorkButton => ({
   success: '删除成功',
 })
 
-/** Returns the buttons of a work, except 编辑. With `foreign`, the collection belongs to another member of the shop. */
+/** Returns the buttons of a work, except 编辑. With `foreign`, the work is in the portfolio (作品集) of another member of the shop. */
 export function getWorkButtons(row: WorksEntry, tab: Tab, foreign: boolean): WorkButton[] {
   const isShared = Number(row.privilege) === 1
   const share: WorkButton = {

@@ -24,7 +24,7 @@ export interface CreationKind {
   themes: string
   /** The label of the button that copies another user's work of this kind. */
   oneKey: string
-  /** The index of the tab in the user's board that lists his works of this kind. */
+  /** The index of the tab with this kind of work, on the page that shows the user's own works. */
   board?: number
   /** The text on the loading cover while the app orders a work and waits for the platform's answer. */
   coverText: string

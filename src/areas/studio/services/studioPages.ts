@@ -22,8 +22,8 @@ export const openOwnWorksBoard = (tabCurrent?: number) =>
   openPage(pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3, tabCurrent }))
 
 /**
- * To be called before a work is ordered. Returns a function that opens the user's board with the new work. If the user has left the page
- * meanwhile, that function only tells him where to find the work.
+ * To be called before the request that creates a work is sent. Returns a function that opens the page with the user's works that are being
+ * generated. If the user has left the current page meanwhile, that function only tells him where to find the new work.
  */
 export function prepareOwnWorksBoard(tabCurrent?: number) {
   const isHere = rememberCurrentPage()

@@ -29,7 +29,7 @@ interface Options<Order> {
    */
   order: (price: number, topic: TopicWithCategory) => Order
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
-  /** Called when the platform has accepted the order. */
+  /** Called when the platform has accepted the request to create the work. */
   onSent?: () => void
   /** Returns the id of the AI model that the user chose last. */
   lastModel?: () => Id | undefined

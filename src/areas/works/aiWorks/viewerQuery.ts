@@ -2,7 +2,7 @@
 export interface AiWorkViewerQuery {
   /** With `plaza`, recommended works follow the works of the list. */
   plaza?: boolean | string
-  /** With `keyWord`, the viewer shows the works that a search for this text finds, in the order `shareTpye`. */
+  /** With `keyWord`, the viewer shows the works that a search for this text finds. `shareTpye` decides how they are sorted. */
   keyWord?: string
   shareTpye?: number | string
   /** With `workId`, the viewer shows all works of the user `lookUserId`, beginning with this work. */

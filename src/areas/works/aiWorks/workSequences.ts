@@ -15,7 +15,7 @@ export type SequenceSide = -1 | 1
  * and the next call requests the same work again.
  */
 export interface WorkSequence {
-  /** Starts the sequence again with the work `id`, or without `id` with the original first work. */
+  /** Starts again from the work with this `id`. Without `id`, it starts from the work that the user opened first. */
   start: (id?: Id) => Promise<FeedWork | undefined>
   /** Returns the next work above or below; undefined when there are no more works on that side. */
   next: (side: SequenceSide) => Promise<FeedWork | undefined>

@@ -18,7 +18,7 @@ export interface PublishedWorksQuery {
   isManageWorks?: boolean | string
   /** If this is set, the viewer shows this author's works. */
   userId?: Id
-  /** If this is set, the viewer shows the user's own works. */
+  /** When `isUser` is set, the viewer shows the user's own works. */
   isUser?: boolean | string
   /**
    * For works from the discover page. `firstLevelTab` selects the list, such as the recommended works; `secondLevelTab` selects all works,

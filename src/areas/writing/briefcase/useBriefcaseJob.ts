@@ -12,14 +12,17 @@ import type { Id } from '@/utils/text/id'
 interface Job {
   /** The name of the job in messages to the user. */
   name: string
-  /** Orders the job, after the user has agreed to spend a use of the AI briefcase. The answer contains the id of the job. */
+  /**
+   * Sends the request for the job, such as writing a document. Called after the user has agreed to spend one use of the AI briefcase. The
+   * answer contains the id of the job.
+   */
   start: () => Promise<ApiResponse<Id>>
   /**
    * Called when the platform has accepted the job. `openResult` opens a page, at once or when the user comes back to the page that has
    * ordered the job.
    */
   follow: (job: Id, openResult: (url: string) => Promise<void>) => unknown
-  /** The message when the platform refuses the order. By default the user reads the platform's reason. */
+  /** The message when the platform refuses to start the job. Without this message, the user reads the platform's own reason. */
   failureMessage?: string
 }
 

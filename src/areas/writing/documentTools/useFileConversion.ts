@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
-/** Converts files: orders the conversion, waits until it is done, and opens the list of converted files. */
+/** Converts files: sends the request, waits until the platform has converted the files, and opens the list of converted files. */
 export function useFileConversion() {
   const startRequest = trackLatestRequest()
   let job: ReturnType<typeof pollJob> | undefined

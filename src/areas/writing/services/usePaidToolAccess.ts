@@ -53,8 +53,8 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   /** How many uses the user needs for the next run of the tool. */
   let needed = 1
   /**
-   * The number of uses that the user lacked at the last call of `allow`. Only tools that can need several uses send `count` to the
-   * platform.
+   * How many more uses of the tool the user needed when `allow` was last called. `count` is only set for tools that can need several uses
+   * at once.
    */
   let missing: { count?: number } = {}
 
@@ -87,7 +87,10 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
         if (!addedPayments.has(id)) writeStorage(stored, usesLeft(stored) + count)
         addedPayments.add(id)
       }
-      /** Whether a payment without an answer has succeeded. */
+      /**
+       * Returns whether a payment has succeeded although its answer was lost. In this case, the user has fewer points than before the
+       * payment.
+       */
       function hasSucceeded(payment: Payment, balance = Infinity) {
         if (balance < payment.balanceBefore) addUses(payment)
         return addedPayments.has(payment.id)

@@ -8,7 +8,7 @@ export function toParagraphs(entries: TranscriptResultEntry[]) {
   const translated = new Map(
     (getTranscriptResult(entries, 'Translation')?.Paragraphs ?? [])
       .map(({ ParagraphId, Sentences }) => [String(ParagraphId), textOfParts(Sentences)] as const)
-      .reverse(), // if two translations have the same id, the first one counts
+      .reverse(), // a `Map` keeps the last of several entries with the same id: in reversed order, this is the first translation
   )
   return (getTranscriptResult(entries, 'Transcription')?.Paragraphs ?? []).map(({ ParagraphId, SpeakerId, Words }) => ({
     ParagraphId,

@@ -59,7 +59,7 @@ export function useTranscript(
 
   onShow(reload)
   onUnload(() => {
-    startRequest() // a new request makes the earlier ones outdated, so their answers are ignored after the page was closed
+    startRequest() // sends no request: this call only makes the app ignore the answers that arrive after the page was closed
     poll?.stop()
   })
   return { source, transformDataList, state, failure, taskStatus, reload }

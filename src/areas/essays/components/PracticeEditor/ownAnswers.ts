@@ -49,8 +49,8 @@ export function getOwnAnswer(setKind: QuestionSetKind, qid: Id) {
 }
 
 /**
- * Takes over the answer that the platform has stored. If the user has begun another text meanwhile, that text stays and will be saved as a
- * new answer.
+ * Updates the user's answer with the version that the platform has stored. If the user has begun another text meanwhile, that text stays
+ * and will be saved as a new answer.
  */
 export function applyStoredAnswer(answer: OwnAnswer, { aid, content, share }: EssayAnswer) {
   const isUntouched = !answer.content || answer.content === answer.saved

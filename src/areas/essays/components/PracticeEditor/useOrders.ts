@@ -17,8 +17,8 @@ export function useAiAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }
   const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
   const showsOrder = ref(!today)
   /**
-   * Finds a question in the running order of AI answers. Returns undefined when the AI isn't answering this question, or when this page
-   * doesn't show the order.
+   * Finds a question among those that the AI is answering now. Returns undefined when the AI isn't answering this question, or when this
+   * page doesn't show the answers that the user has ordered.
    */
   const findRunning = (qid?: Id) =>
     showsOrder.value && qid !== undefined ? job.value?.items.find(item => sameId(item.qid, qid)) : undefined

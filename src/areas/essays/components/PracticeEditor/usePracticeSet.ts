@@ -21,7 +21,10 @@ export interface PracticeQuestion {
   platform: EssayAnswer
   /** Whether the last order of an AI answer to this question has failed. */
   hasFailed: boolean
-  /** Whether the reply to the last order of an AI answer was lost, so that the platform may or may not be writing the answer. */
+  /**
+   * Whether the user has requested an AI answer to this question, but the platform's reply was lost. Then the platform may or may not be
+   * writing the answer.
+   */
   isOrderUncertain: boolean
 }
 

@@ -82,8 +82,8 @@ export function useStoredAnswers(set: PracticeSet) {
       return answer.code === 415
     },
     /**
-     * Call it after an answer was deleted. The text of the answer stays on the page. If the user saves it again, the platform creates a new
-     * answer.
+     * To be called after an answer was deleted. The text of the answer stays on the page. If the user saves this text again, the platform
+     * creates a new answer.
      */
     forget(aid: Id) {
       for (const saved of answersWithId(aid)) Object.assign(saved, { aid: '', share: false })

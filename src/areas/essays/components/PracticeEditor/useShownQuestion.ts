@@ -23,7 +23,10 @@ export function useShownQuestion(questions: Ref<PracticeQuestion[]>, isRunning: 
     const isAwaited = isRunning(question.value?.qid) && !question.value?.platform.content
     author.value = isAwaited ? 'platform' : 'own'
   }
-  /** Call it when a set has loaded. Shows its first material and question, or the question that the platform is answering. */
+  /**
+   * To be called when a question set has loaded. Shows the first material and the first question of the set, or the question that the AI is
+   * answering.
+   */
   function begin() {
     materialIndex.value = questionIndex.value = 0
     const awaited = questions.value.findIndex(({ qid }) => isRunning(qid))

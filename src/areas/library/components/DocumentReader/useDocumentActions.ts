@@ -19,7 +19,7 @@ export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic
   const isNews = Number(type) === ReaderTextType.news
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: documentKindOf(type).dataType })
   const toggle = useToggle()
-  /** Whether the app knows if the user has liked or collected the document. */
+  /** Whether the app knows if the user has liked the document or added it to his collection (收藏). */
   const isStateKnown = ref(false)
   const startRequest = trackLatestRequest()
 

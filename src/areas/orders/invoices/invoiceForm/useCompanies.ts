@@ -23,7 +23,7 @@ export function useCompanySearch(header: InvoiceHeader) {
     clear,
   } = useSearchWords(() => createHandover<string[]>(getUserStorageKey('invoiceSearchHistory')))
   const startRequest = trackLatestRequest()
-  /** The data that the register has about the chosen company. */
+  /** The data about the chosen company from the company register. */
   let registered: Partial<InvoiceHeader> = {}
 
   const search = debounce(async (isLatest: () => boolean) => {

@@ -166,7 +166,10 @@ export function useCommissionWithdrawal(
       isSelectingAll.value = !isSelectingAll.value
       all.value = isSelectingAll.value
     },
-    /** Removes the ticks of all commissions, but keeps 全选 switched on. To be called when the user changes the tab. */
+    /**
+     * Removes the ticks of all commissions. To be called when the user changes the tab. If 全选 is switched on, it stays on, and the
+     * commissions that load afterwards are ticked again.
+     */
     clear,
   }
 }

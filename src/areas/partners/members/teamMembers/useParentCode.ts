@@ -76,7 +76,10 @@ export function useCityPartnerCode(start: string, onChange: () => void) {
       forget()
       return verifyPId()
     },
-    /** Checks the typed code at once. To be called before the form is sent. */
+    /**
+     * Checks the typed code of the city partner now, unless the platform has already confirmed this code. To be called before the form is
+     * sent.
+     */
     settle: () => (isRight() ? undefined : verifyPId()),
   }
 }

@@ -45,7 +45,7 @@ export function usePromoterActivation() {
             idNumber: idNumber.value,
           })
     ).catch(async (failure: unknown) => {
-      await user.renew() // loads whether the platform has accepted the name although the answer was lost
+      await user.renew() // loads the user's record again, because the platform may have accepted his name although the answer was lost
       throw failure
     })
     if (answer.code !== 200) throw answer

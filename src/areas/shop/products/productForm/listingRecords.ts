@@ -25,7 +25,10 @@ import {
 
 // --- from the publishing form to the backend ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-/** When a stored picture is sent again, it needs all the fields that the backend has sent with it. */
+/**
+ * Returns a picture as the backend expects it. A picture that is stored already keeps all the fields that the backend has returned with the
+ * picture.
+ */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
   src,

@@ -37,7 +37,7 @@ export interface PublishQuery {
   back?: boolean
 }
 
-/** The data of the publishing form. Loads the entries, and makes the changes that concern several fields. */
+/** The data of the publishing form. Loads a product or a draft into the form, and makes the changes that concern several fields. */
 export function useListing() {
   const query = ref<PublishQuery>({})
   const form = ref(createEmptyListing())
