@@ -8,7 +8,7 @@ import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
 import { convertForEngineWithoutEval } from '../scripts/build/pagesWhenOpened'
-import { createStyles, vueComponents } from './vueComponents'
+import { createComponentStyles, vueComponents } from './vueComponents'
 
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
@@ -50,7 +50,7 @@ await bundle({
   minifySyntax: true,
   define: {
     JS_GLOBALS: JSON.stringify(jsGlobals),
-    CALL_STYLES: JSON.stringify(await createStyles('src/platform/CallView.vue')),
+    CALL_STYLES: JSON.stringify(await createComponentStyles('src/platform/CallView.vue')),
     'import.meta.env': JSON.stringify({ VITE_SANDBOX: '1' }),
     'process.env.NODE_ENV': '"production"',
     __VUE_OPTIONS_API__: 'false',

@@ -22,7 +22,7 @@ export const vueComponents: Plugin = {
  * Returns the styles for the classes that a component uses, and the colours and sizes of tokens.css. The unit rpx, a 750th of the screen's
  * width, is replaced because browsers don't have it.
  */
-export async function createStyles(file: string) {
+export async function createComponentStyles(file: string) {
   const uno = await createGenerator(config)
   const { css } = await uno.generate(fs.readFileSync(file, 'utf8'))
   const tokens = fs.readFileSync('src/styles/tokens.css', 'utf8')

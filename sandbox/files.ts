@@ -3,7 +3,7 @@ import { getOfficePage } from './writing/officeSite'
 import { createPosterOrInvoice } from './drawings/recordPictures'
 import { drawPicture } from './drawings/pictures'
 import { filmOfScene } from './drawings/scenes'
-import { sampleFile } from './drawings/samples'
+import { getSampleFile } from './drawings/samples'
 import { createAgreementPage } from './library/agreements'
 import { fileOfText, textByKey } from './library/texts'
 import { createShowroomPage } from './shop/showrooms'
@@ -34,7 +34,7 @@ export function fileOf(url: URL): StoredFile | undefined {
   if (pathname.startsWith('/files/papers/')) return createPosterOrInvoice(pathname)
   if (pathname.startsWith('/files/') && pathname.endsWith('.mp4') && !frame)
     return { type: 'video/mp4', bytes: filmOfScene(pathname.split('/').pop()!) }
-  if (pathname.startsWith('/files/')) return sampleFile(pathname) || drawnPicture(pathname)
+  if (pathname.startsWith('/files/')) return getSampleFile(pathname) || drawnPicture(pathname)
   if (pathname.startsWith('/trtc/')) return createCallWebPage(url)
   if (/^\/(office|works)\//.test(pathname)) return getOfficePage(url) ?? createAgreementPage(pathname)
 }

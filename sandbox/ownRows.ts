@@ -9,7 +9,7 @@ type User = OwnedRow<object>
 
 export const ownRows = <Row extends Partial<User>>(rows: Row[], { userId }: User) =>
   rows.filter(row => sameId(row.userId, userId))
-export const ownRow = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: Id, user: User) =>
+export const findOwnRow = <Row extends Partial<User> & { id: Id }>(rows: Row[], id: Id, user: User) =>
   ownRows(rows, user).find(row => sameId(row.id, id))
 
 /**

@@ -9,7 +9,7 @@ import { stopConsulting } from '../consult/consultRefunds'
 import { shopLedger } from '../funds/ledger'
 import { orderData } from '../orders/orders'
 import { workplaceOf } from '../shop/workplaces'
-import { catalogue, personOf, shopOf, writeCard } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf, updateBusinessCard } from '../shopping/catalogue'
 import { rewardTask } from '../studio/credits'
 import { staff } from '../team/staff'
 import { createSandboxData } from '../sandboxData'
@@ -90,7 +90,7 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
   // When a user deletes his account, his record stays, because other records refer to it. So his business card must be hidden from
   // searches.
-  if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
+  if (personOf(user.userId)) updateBusinessCard(user.userId, { isPublicScoped: false })
   for (const order of orderData.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
   user.hasBusinessCard = false

@@ -9,7 +9,7 @@ import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type RequestSender } from '../answers'
 import { canReadTranscript } from '../consult/consultHistory'
-import { ownRows, ownRow } from '../ownRows'
+import { ownRows, findOwnRow } from '../ownRows'
 import { toFen } from '../shopping/products'
 import { onPaymentReceived, paymentChecks } from '../orders/cashier'
 import { socketRoutes } from '../sockets'
@@ -80,14 +80,14 @@ const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(durati
 const priceOf = (record: Recording) => (minutesOf(record) * toFen(record.unitPrice as number)) / 100
 
 answer(calls.timePaidConsult, ({ consultId }, { user }) => {
-  const record = ownRow(liveRecordings.recordings, consultId, user)
+  const record = findOwnRow(liveRecordings.recordings, consultId, user)
   if (record?.type !== 2) return new Refusal(4004, '咨询记录不存在')
   const { orderNo, unitPrice } = record
   const consultTimeTxt = `${minutesOf(record)}分钟`
   return { orderId: orderNo!, orderPrice: priceOf(record), consultTimeTxt, price: unitPrice! }
 })
 answer(calls.timePaidConsultPayResult, ({ consultId }, { user }) => ({
-  payStatus: ownRow(liveRecordings.recordings, consultId, user)?.payStatus === 2,
+  payStatus: findOwnRow(liveRecordings.recordings, consultId, user)?.payStatus === 2,
 }))
 paymentChecks.push(id =>
   liveRecordings.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,

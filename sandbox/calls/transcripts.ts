@@ -2,7 +2,7 @@
 import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
 import { storedFiles } from '../files'
 import { makeDocument } from '../drawings/documents'
-import { sampleFile } from '../drawings/samples'
+import { getSampleFile } from '../drawings/samples'
 import { parseTable } from '../sandboxData'
 
 interface Talk {
@@ -106,7 +106,7 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, paus
   }),
 })
 
-const shortTone = sampleFile('tone.mp3')!.bytes as Buffer
+const shortTone = getSampleFile('tone.mp3')!.bytes as Buffer
 /**
  * A conversation takes about two minutes, so the sample tone is repeated. The header of a WAV file contains its length in two places, which
  * are corrected here.

@@ -9,8 +9,8 @@ import { drawCardPoster } from '../drawings/recordPictures'
 import { sceneFor } from '../drawings/scenes'
 import { storeGeneratedFile } from '../library/wordFiles'
 import { notifyAboutUserAction } from '../messages/notices'
-import { catalogue, nameAndPortraitOf, personOf, writeCard } from '../shopping/catalogue'
-import { accountsOf } from '../team/members'
+import { catalogue, nameAndPortraitOf, personOf, updateBusinessCard } from '../shopping/catalogue'
+import { staffAccountsOf } from '../team/members'
 import { businessCardOf } from '../shopping/products'
 import { hasShop, storeInfoOf, workplaceOf } from '../shop/workplaces'
 import { videoPathFor } from '../works/works'
@@ -295,12 +295,14 @@ answerPage(calls.getVisitPageList, (_, { user }) =>
 /** Whether this user can change a business card. It must be his own, or belong to somebody who works in his shop. */
 function canChange(owner: Id, { userId }: { userId: Id }) {
   const shop = workplaceOf(userId)
-  return sameId(owner, userId) || (!!shop?.shopkeeper && accountsOf(shop).some(member => sameId(member.userId, owner)))
+  return (
+    sameId(owner, userId) || (!!shop?.shopkeeper && staffAccountsOf(shop).some(member => sameId(member.userId, owner)))
+  )
 }
 const change = (cardId: Id, fields: Partial<calls.BusinessCard>, user: { userId: Id }) => {
   const owner = ownerOf(cardId)
   if (!canChange(owner, user)) return new Refusal(4003, '只能修改自己的名片')
-  writeCard(owner, fields)
+  updateBusinessCard(owner, fields)
 }
 answer(calls.updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
 answer(calls.setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
@@ -314,7 +316,7 @@ answer(calls.submitCard, ({ id, ...card }, { user }) => {
   if (!id && user.hasBusinessCard) return new Refusal(4004, '您已有名片')
   const owner = id ? ownerOf(id) : user.userId
   if (!canChange(owner, user)) return new Refusal(4003, '只能修改自己的名片')
-  writeCard(owner, card)
+  updateBusinessCard(owner, card)
   if (!id) {
     user.hasBusinessCard = true
     user.headImg ||= card.headImg ?? ''

@@ -9,11 +9,11 @@ import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import {
   getMinutesLeft,
-  professionalFields,
+  getConsultCardFields,
   cardsHeldBy,
   createCard,
   cardNumberOf,
-  availableProfessionals,
+  getAvailableProfessionals,
   consultServices,
   searchTextsOf,
   type MinuteCard,
@@ -55,7 +55,7 @@ export function consultServiceItemOf(person: Person): calls.ConsultServiceItem {
   const { closed, onlyInTime, form } = consultServices.of[person.userId] ?? {}
   const published = form?.businessDays.map(({ timeStr }) => timeStr).join('；')
   return {
-    ...professionalFields(person),
+    ...getConsultCardFields(person),
     userId: person.userId,
     userName: person.name,
     productId: PLATFORM_CARD_PRODUCT_ID + person.userId,
@@ -71,9 +71,9 @@ answerPagePublicly(calls.pageConsultService, query => {
   const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
   const sinceOf = ({ userId }: Person) => consultServices.of[userId]!.since
-  const found = availableProfessionals().filter(
+  const found = getAvailableProfessionals().filter(
     person =>
-      (!cardRelatesId || [professionalFields(person).categoryTitle, ...person.labels].includes(category!)) &&
+      (!cardRelatesId || [getConsultCardFields(person).categoryTitle, ...person.labels].includes(category!)) &&
       matchesSearch(keyword, searchTextsOf(person)) &&
       (!provinceCode || cityNamed(person.city).pcode === provinceCode) &&
       (!cityCode || cityNamed(person.city).code === cityCode) &&

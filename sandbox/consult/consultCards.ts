@@ -79,7 +79,7 @@ export const consultServices = createSandboxData<{ of: Record<string, ConsultSer
 /** Whether users can buy consultation minutes of this person now. */
 export const sellsMinutes = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
 /** All professionals whose minutes can be bought now. */
-export const availableProfessionals = () => getProfessionals().filter(sellsMinutes)
+export const getAvailableProfessionals = () => getProfessionals().filter(sellsMinutes)
 
 /** Returns the id of the shop that receives the professional's fees. */
 export const shopIdOfProfessional = (userId: number) =>
@@ -102,7 +102,7 @@ otherServiceSources.push(() => [
  * Returns the fields of a professional that appear on consultation cards. Once he has published his service, some of them come from the
  * form that he has filled in.
  */
-export function professionalFields({ userId, position, company, about, field, score }: Person) {
+export function getConsultCardFields({ userId, position, company, about, field, score }: Person) {
   const { form } = consultServices.of[userId] ?? {}
   const categoryTitle = form?.categoryName.replace('咨询', '') ?? field
   return {
@@ -118,7 +118,7 @@ export function professionalFields({ userId, position, company, about, field, sc
 }
 /** Returns the texts about a professional in which a search looks for words. */
 export function searchTextsOf(person: Person) {
-  const { position, storeName, serviceIntroduction, categoryTitle } = professionalFields(person)
+  const { position, storeName, serviceIntroduction, categoryTitle } = getConsultCardFields(person)
   return [person.name, person.labels, position, storeName, serviceIntroduction, categoryTitle]
 }
 export const cardNumberOf = ({ id }: MinuteCard) => `ZX${id}`

@@ -65,7 +65,7 @@ const endedCalls = () => [...callBillsAndReviews.bills.filter(({ open }) => !ope
 const hasTranscript = ({ id, recorded }: Call) => recorded ?? isCallRecorded(id)
 
 /** Returns the name and the picture of a user. Some lists read his name from `name`, others from `userName`. */
-export const nameAndPicture = (userId: Id) => {
+export const getNameAndPicture = (userId: Id) => {
   const { nickName: name, headImg } = nameAndPortraitOf(userId)
   return { name, userName: name, headImg }
 }
@@ -93,7 +93,7 @@ const callRow = (reader: Id) => (call: Call) => {
   return {
     id,
     userId,
-    ...nameAndPicture(userId),
+    ...getNameAndPicture(userId),
     call: sameId(caller, reader),
     callTimeTxt: dayOf(call),
     type,
@@ -120,7 +120,7 @@ answer(consultCalls.callUserDetailInfo, ({ userId }, { user }) => {
   const [last] = callsOf(user.userId, userId)
   return {
     ...(sellsMinutes(professional) && consultServiceItemOf(professional!)),
-    ...nameAndPicture(userId),
+    ...getNameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     lastTimeTxt: last ? dayOf(last) : '',
   }
@@ -137,10 +137,10 @@ answerPage(consultCalls.myConsultCallRecord, (_, { user }) =>
       const { caller, professional, card } = call
       return {
         ...callRow(caller)(call),
-        ...nameAndPicture(caller),
-        buyName: card ? nameAndPicture(card.from?.holder ?? card.holder).name : '',
+        ...getNameAndPicture(caller),
+        buyName: card ? getNameAndPicture(card.from?.holder ?? card.holder).name : '',
         toUserId: professional,
-        saleName: nameAndPicture(professional).name,
+        saleName: getNameAndPicture(professional).name,
         surplusTimeTxt: card ? formatMinutes(card.left) : String(yuanLeft(caller)),
         consultFeeTxt: String(feeOf(call)),
       }
@@ -168,7 +168,7 @@ answer(getCallRecord, ({ billingId }, { user }) => {
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
   const id = transcriptOf(call)
   return {
-    ...nameAndPicture(other),
+    ...getNameAndPicture(other),
     position,
     workUnit,
     summaryTaskId: id,
@@ -185,10 +185,10 @@ const purchaseRow = (purchase: Purchase) => {
   return {
     orderNo,
     userId,
-    ...nameAndPicture(userId),
+    ...getNameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     toUserId,
-    toUserName: nameAndPicture(toUserId).name,
+    toUserName: getNameAndPicture(toUserId).name,
     cardType: card ? 1 : 0,
     payType: '微信支付',
     skuPrice: card ? paid / minutes : 0,
@@ -219,7 +219,7 @@ answerPage(consultCalls.myConsultCustomer, (_, { user }) => {
     return {
       id: card?.id ?? 20000 + holdUserId,
       holdUserId,
-      ...nameAndPicture(holdUserId),
+      ...getNameAndPicture(holdUserId),
       type: 0,
       cardType: card ? 1 : 0,
       surplusTime: card?.left ?? 0,

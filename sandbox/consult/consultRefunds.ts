@@ -7,7 +7,7 @@ import { answer, answerPage, requireFound, Refusal } from '../answers'
 import { consultCardFunds, platformCard, rowOfMinuteCard, type Purchase } from './consult'
 import { callBillsAndReviews } from './consultCalls'
 import { minuteCards, cardNumberOf, consultServices, type MinuteCard } from './consultCards'
-import { nameAndPicture } from './consultHistory'
+import { getNameAndPicture } from './consultHistory'
 import { shopBalanceOf } from '../funds/ledger'
 import { sendNotice } from '../messages/notices'
 import { orderOf } from '../orders/orders'
@@ -78,7 +78,7 @@ const cardsOf = (userId: Id) =>
   minuteCards.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 
 function refundCard(card: MinuteCard) {
-  const text = `${nameAndPicture(card.professional).name}的咨询时长已退款${refundOf(card)}元`
+  const text = `${getNameAndPicture(card.professional).name}的咨询时长已退款${refundOf(card)}元`
   if (card.left)
     sendNotice(
       card.holder,
@@ -161,7 +161,7 @@ answer(consultCalls.myTotalRefund, (_, { user }) => refundOf(...cardsWithBalance
 answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
   cardsWithBalance(user.userId).map(card => ({
     ...rowOfMinuteCard(card),
-    ...nameAndPicture(card.holder),
+    ...getNameAndPicture(card.holder),
     buyUserId: card.holder,
     rfSurplusTime: refundOf(card),
   })),

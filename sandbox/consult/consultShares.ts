@@ -17,7 +17,7 @@ import {
   cardNumberOf,
   type MinuteCard,
 } from './consultCards'
-import { formatLastUseTime, nameAndPicture } from './consultHistory'
+import { formatLastUseTime, getNameAndPicture } from './consultHistory'
 import { createSandboxData } from '../sandboxData'
 
 const UNKNOWN = '咨询卡不存在'
@@ -39,7 +39,7 @@ answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
 })
 answerPage(calls.consultCardShareList, ({ cardNo }, { user }) =>
   sharesOf(ownCard(user.userId, cardNo)).map(one => {
-    return { userId: one.holder, ...nameAndPicture(one.holder), lastTimeTxt: formatLastUseTime(one) }
+    return { userId: one.holder, ...getNameAndPicture(one.holder), lastTimeTxt: formatLastUseTime(one) }
   }),
 )
 answer(calls.consultCardShareCancel, ({ cardNo, userId }, { user }) => {
@@ -67,7 +67,7 @@ answer(
 // --- a friend accepts a shared card of minutes ---
 answerPublicly(calls.consultCardShareInfo, ({ id }) => {
   const card = requireFound(minuteCardById(Number(id)), UNKNOWN)
-  const owner = nameAndPicture((card.from ?? card).holder)
+  const owner = getNameAndPicture((card.from ?? card).holder)
   const service = consultServiceItemOf(personOf(card.professional)!)
   return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: getMinutesLeft(card) }
 })

@@ -1,7 +1,7 @@
 // Files that are not pictures: a ringtone, an empty font and documents. The font has no letters, so that the browser shows each text in the
 // next font of its `font-family`.
 import fs from 'node:fs'
-import { textAbout } from '../library/texts'
+import { writeLinesAbout } from '../library/texts'
 import { makeDocument } from './documents'
 
 const files: Record<string, { type: string; bytes: Buffer }> = {
@@ -15,8 +15,8 @@ const titles: Record<string, string> = { shenluntemplate: '申论题目模板' }
  * Returns a sample file of the type that the path's extension names; `undefined` if there is none. The text of a document is about its file
  * name.
  */
-export function sampleFile(path: string) {
+export function getSampleFile(path: string) {
   const [, name = '', ending = ''] = /([^/]*)\.(\w+)$/.exec(path) ?? []
   const title = titles[name] ?? decodeURIComponent(name)
-  return files[ending] ?? makeDocument(ending, [title, ...textAbout(title)])
+  return files[ending] ?? makeDocument(ending, [title, ...writeLinesAbout(title)])
 }

@@ -4,7 +4,7 @@ import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
 import { offerPacks } from '../orders/platformOrder'
 import { addPrepaidAiTexts, toolUses } from '../writing/toolUses'
-import { settingLists } from '../funds/wallet'
+import { dictionaryItemsByType } from '../funds/wallet'
 
 const packs: PackSpecification[] = [
   { id: 9601, name: '初级包', price: 39.9, originalPrice: 99, quantity: 10 },
@@ -16,7 +16,7 @@ offerPacks('申论批改', packs, ({ quantity }, userId, times) => {
   toolUses.buyers.push(userId)
 })
 answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])
-settingLists.SHEN_LUN_CONFIG = [
+dictionaryItemsByType.SHEN_LUN_CONFIG = [
   { text: 'entity_book_open', values: '1' },
   { text: 'entity_book_tips', values: '付款后3个工作日内寄出' },
 ]

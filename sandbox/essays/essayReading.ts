@@ -27,17 +27,17 @@ import { findMistakes } from '../writing/proofreading'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
 import { countFollowersAndLikes, isFollowed } from '../home/userPages'
 import { countInteractions, hasInteracted, setInteraction } from '../interactions'
-import { isPraised } from '../library/reader'
-import { fileAbout, textAbout } from '../library/texts'
+import { hasLikedText } from '../library/reader'
+import { documentPathAbout, writeLinesAbout } from '../library/texts'
 import { storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { videoPathFor, videoFields } from '../works/works'
 import { addPrepaidAiTexts, spendPrepaidAiTexts } from '../writing/toolUses'
 import { parseExamPaper } from './essays'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
-import { settingLists } from '../funds/wallet'
+import { dictionaryItemsByType } from '../funds/wallet'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
@@ -105,10 +105,13 @@ function contents() {
     coverImg: contentType === 2 ? videoFields(filmOf(title)).images[0]! : coverOf(title),
     commonTopicId: 1103 + (id % 3),
     praiseNum: 68 - (id % 9) * 7,
-    url: [fileAbout(title), `${coverOf(title)},/files/sheets/${encodeURIComponent(title)}.png`, filmOf(title), ''][
-      contentType
-    ],
-    content: textAbout(title)
+    url: [
+      documentPathAbout(title),
+      `${coverOf(title)},/files/sheets/${encodeURIComponent(title)}.png`,
+      filmOf(title),
+      '',
+    ][contentType],
+    content: writeLinesAbout(title)
       .map(line => `<p>${line}</p>`)
       .join(''),
     ...more,
@@ -200,7 +203,7 @@ export const studyMaterials = createSandboxData(() => ({
   contents: contents(),
   quotes: quotes(),
   files: [
-    { id: 700, userId: 1002, filename: SURVEY, url: fileAbout('基层治理'), createTime: time(50) },
+    { id: 700, userId: 1002, filename: SURVEY, url: documentPathAbout('基层治理'), createTime: time(50) },
   ] as OwnedRow<corpusCalls.CorpusFile>[],
   expansions: expansions(),
   next: 8101,
@@ -210,7 +213,7 @@ const GOLD = 'ece'
 const materialFor = (material: studyCalls.EceMaterial, userId: Id): studyCalls.EceMaterial => ({
   ...material,
   collection: hasInteracted('keep', userId, GOLD, material.contentMd5),
-  praise: isPraised(userId, material.contentMd5),
+  praise: hasLikedText(userId, material.contentMd5),
   praiseNum: countInteractions('like', 'text', material.contentMd5),
   collectNum: countInteractions('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
@@ -297,7 +300,7 @@ answer(studyCalls.eceCollect, ({ contentMd5 }, { user }) => {
   setInteraction('keep', user.userId, GOLD, contentMd5)
 })
 const EDITOR = 1002
-settingLists.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
+dictionaryItemsByType.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
 answer(studyCalls.delEceData, ({ contentMd5 }, { user }) => {
   if (!sameId(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
   studyMaterials.materials = studyMaterials.materials.filter(row => row.contentMd5 !== contentMd5)
@@ -396,7 +399,7 @@ answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin })
     ...briefcaseRecords.polished,
     ...studyMaterials.expansions,
   ]
-  const record = requireFound(ownRow(rows, id, user), '记录不存在', 4004)
+  const record = requireFound(findOwnRow(rows, id, user), '记录不存在', 4004)
   const { originalContent, verificationContent = originalContent, createTime } = record
   record.expansionContent ??= expandedAnswer(originalContent, origin, createTime)
   return {

@@ -8,7 +8,7 @@ import { answer, answerPage, requireFound, requireRow, pageOf, Refusal, matchesS
 import { storeWordFile } from '../library/wordFiles'
 import { hasInteracted, setInteraction } from '../interactions'
 import { pollJob, startJob, stopJob } from '../backgroundJobs'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { addPrepaidAiTexts, spendPrepaidAiTexts, toolUses } from '../writing/toolUses'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { ago, newestFirst, now } from '../clock'
@@ -227,7 +227,7 @@ for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion
   })
 /** Deletes a set of questions for its owner. It stays visible to those who have answered it. */
 answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
-  Object.assign(requireFound(ownRow(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
+  Object.assign(requireFound(findOwnRow(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
 })
 
 // --- one set of questions ---
@@ -251,7 +251,7 @@ answer(calls.toDayQuestion, ({ examType }, { user }) => {
   return set && Number(examType) !== 3 ? setForReader(set, user) : null
 })
 answer(calls.shareTiMu, ({ id }, { user }) => {
-  requireFound(ownRow(essays.sets, id, user), GONE).share = 1
+  requireFound(findOwnRow(essays.sets, id, user), GONE).share = 1
 })
 answer(calls.addWt, ({ id, question, share }, { user }) => {
   const set = requireRow(setsFor(user), id, GONE)
@@ -268,7 +268,7 @@ answer(calls.deleteWt, ({ id }, { user }) => {
  * deleted, except those that readers have added.
  */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
-  const existing = ownRow(essays.sets, id, user)
+  const existing = findOwnRow(essays.sets, id, user)
   const set: PracticeSet = {
     id: existing?.id ?? essays.next++,
     kind: 4,
@@ -294,13 +294,13 @@ function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, i
 }
 answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
   requireRow(questionsFor(user), qid, GONE)
-  const existing = ownRow(essays.answers, aid, user)
+  const existing = findOwnRow(essays.answers, aid, user)
   if (!existing) return save(user.userId, qid, answers, answersType)
   Object.assign(existing, { answers, createTime: now() })
   return existing.id
 })
 answer(calls.shareAnswers, ({ id }, { user }) => {
-  const row = requireFound(ownRow(essays.answers, id, user), '答案不存在', 4004)
+  const row = requireFound(findOwnRow(essays.answers, id, user), '答案不存在', 4004)
   row.share = 1
   if (!essays.notice) return null
   essays.notice = false
@@ -330,13 +330,13 @@ answer(
 
 // --- answers that AI writes: each costs a credit, which the user gets back if he cancels the answer ---
 /** `fail` is for tests: the id of a question whose next AI answer fails. */
-export const aiAnswerSettings = createSandboxData(() => ({ fail: '' as Id }))
+export const aiAnswerTestSettings = createSandboxData(() => ({ fail: '' as Id }))
 function startAnswers(order: { qid: Id }[], user: Account) {
   const questions = order.map(({ qid }) => requireRow(questionsFor(user), qid, GONE))
   requireFound(spendPrepaidAiTexts(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
   return questions.map(({ id: questionId, question }) => {
-    const failed = sameId(aiAnswerSettings.fail, questionId)
-    if (failed) aiAnswerSettings.fail = ''
+    const failed = sameId(aiAnswerTestSettings.fail, questionId)
+    if (failed) aiAnswerTestSettings.fail = ''
     const answerId: number = startJob(user.userId, 'essay', (): calls.AiAnswerResult => {
       const answers = failed ? null : aiAnswerTo(question)
       if (answers) save(user.userId, questionId, answers, 1, answerId)

@@ -8,7 +8,7 @@ import { answer, answerPage, Refusal, matchesSearch } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { callsPaidFromPlatformCard } from '../consult/consultHistory'
 import { orderData, type StoredOrder as Order } from '../orders/orders'
-import { payoutAccountsOf, payoutAccountName, payoutData } from './payout'
+import { payoutAccountsOf, formatPayoutAccountName, payoutData } from './payout'
 import { withdrawShopCommissions } from '../partners/activities'
 import { commissions } from '../partners/commissions'
 import { totalAmountsOf, statementsOf, type Statement } from './settlements'
@@ -188,7 +188,7 @@ answer(calls.getStoreOtherInfo, (_, { user }) => {
   const storeId = storeOf(user)
   return {
     marginAmount: storeId ? shopBalanceOf(storeId, 3).usable / 100 : 0,
-    bankNameAndTailNumber: payoutAccountName(payoutAccountsOf(user.userId).find(({ isDefault }) => isDefault)),
+    bankNameAndTailNumber: formatPayoutAccountName(payoutAccountsOf(user.userId).find(({ isDefault }) => isDefault)),
   }
 })
 

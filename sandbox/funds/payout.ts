@@ -41,7 +41,7 @@ const withShortNumber = (card: calls.PayoutCard): calls.PayoutCard => {
   return { ...card, unitAccount: number.slice(-4), desensitizationUnitAccount: masked }
 }
 /** Returns the name of a payout account, as the pages about a shop's money show it. */
-export const payoutAccountName = (card?: calls.PayoutCard) =>
+export const formatPayoutAccountName = (card?: calls.PayoutCard) =>
   card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${withShortNumber(card).unitAccount})`) : null
 
 const ofType = (userId: Id, type: calls.PayoutType) =>

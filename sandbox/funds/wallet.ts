@@ -63,7 +63,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
 })
 
 /** The settings that the app requests from the platform, by the name of their list. Other files add their lists here. */
-export const settingLists: Record<string, { text: string; values: string }[]> = {
+export const dictionaryItemsByType: Record<string, { text: string; values: string }[]> = {
   PROMOTION_ACTIVITY: [{ text: '会员推广活动', values: '1' }],
 }
-answer(getDictionaryItems, ({ dictionaryType }) => settingLists[dictionaryType] ?? [])
+answer(getDictionaryItems, ({ dictionaryType }) => dictionaryItemsByType[dictionaryType] ?? [])

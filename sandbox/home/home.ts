@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
 import { answer, answerPublicly, answerPagePublicly, Refusal, matchesSearch } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
-import { professionalFields, availableProfessionals } from '../consult/consultCards'
+import { getConsultCardFields, getAvailableProfessionals } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
 import { cityNameByCode } from './cities'
 import { cities } from './regions'
@@ -41,7 +41,7 @@ const personRow = (person: Person, viewer: Id): FeedRow => ({
 export function consultationRow(person: Person): FeedRow {
   const { userId, name, perMinute } = person
   const price = { consultfeePrice: perMinute!, consultfeePricingMethod: '分钟' }
-  return { businessType: 2, userId, userName: name, ...professionalFields(person), ...price }
+  return { businessType: 2, userId, userName: name, ...getConsultCardFields(person), ...price }
 }
 
 /** Returns the people whose business cards are public. */
@@ -51,7 +51,7 @@ function feed(viewer: Id, city?: string) {
   const isInCity = (place: { city: string }) => !city || place.city === city
   const services = catalogue.services.filter(isInCity).map(service => serviceRow(service, viewer))
   const others = [
-    availableProfessionals().filter(isInCity).map(consultationRow),
+    getAvailableProfessionals().filter(isInCity).map(consultationRow),
     peopleWithPublicCard()
       .filter(isInCity)
       .map(person => personRow(person, viewer)),

@@ -120,8 +120,8 @@ const library = createSandboxData(() => ({
   subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
 }))
 
-export const libraryTexts = () => library.texts
-textSources.push(libraryTexts, () => library.sentences)
+export const getLibraryTexts = () => library.texts
+textSources.push(getLibraryTexts, () => library.sentences)
 /**
  * Returns the texts of a data package; `undefined` for an unknown label. A package of templates contains the templates whose names contain
  * the first two characters of its own name.
@@ -137,7 +137,7 @@ export function textsOfPackage(label: string) {
 const textsUnder = (label: string) =>
   library.packages.filter(({ under }) => under.includes(label)).flatMap(({ labelId }) => textsOfPackage(labelId)!)
 /** Returns the categories of the library. `addNum` is the number of texts that were published today. */
-export const libraryCategories = () =>
+export const getLibraryCategories = () =>
   library.categories.map(category => ({
     ...category,
     addNum: textsUnder(category.labelId).filter(({ publishTime }) => publishTime === ago(0).slice(0, 10)).length,
@@ -153,7 +153,7 @@ const packageFor = (
 })
 export const dataPackagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
-answerPublicly(calls.newYxLibrary, libraryCategories)
+answerPublicly(calls.newYxLibrary, getLibraryCategories)
 answerPagePublicly(calls.applicationPageData, (body, { user }) =>
   library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
 )

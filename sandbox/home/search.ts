@@ -6,10 +6,10 @@ import { highlightSearchedWords, answerPublicly, answerPagePublicly, pageOf, mat
 import { appsFor } from './appCentre'
 import { catalogue, worksVisibleTo } from '../shopping/catalogue'
 import { businessCardRow } from './discovery'
-import { availableProfessionals, searchTextsOf } from '../consult/consultCards'
+import { getAvailableProfessionals, searchTextsOf } from '../consult/consultCards'
 import { consultationRow, peopleWithPublicCard, serviceRow, getServiceSearchTexts } from './home'
-import { libraryTexts, dataPackagesFor } from './library'
-import { workRow } from './userPages'
+import { getLibraryTexts, dataPackagesFor } from './library'
+import { toWorkRow } from './userPages'
 import { createSandboxData } from '../sandboxData'
 
 /** A search for 搜索全部 finds everything, so that tests get more than one page of each kind of result. */
@@ -37,7 +37,7 @@ answerPublicly(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   /** Returns the services that match the search. Consultations and other services alternate. */
   const services = () =>
     zip(
-      matching(availableProfessionals(), searchTextsOf).map(person => ({
+      matching(getAvailableProfessionals(), searchTextsOf).map(person => ({
         showType: 1,
         entityVO: consultationRow(person),
       })),
@@ -59,7 +59,7 @@ answerPublicly(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
       })),
     ) as never,
     yxSynthesizeDataResult: requestedPage(LIBRARY, () =>
-      matching(libraryTexts(), ({ fileName, nodeText }) => [fileName, nodeText]).map((text, place) => ({
+      matching(getLibraryTexts(), ({ fileName, nodeText }) => [fileName, nodeText]).map((text, place) => ({
         ...text,
         fileName: highlightSearchedWords(keyWord, text.fileName),
         content: text.nodeText,
@@ -68,7 +68,7 @@ answerPublicly(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     ),
     yxPictureDataResult: requestedPage(WORKS, () =>
       matching(
-        worksVisibleTo(viewer).map(work => workRow(work, viewer)),
+        worksVisibleTo(viewer).map(work => toWorkRow(work, viewer)),
         ({ content, userName }) => [content, userName],
       ),
     ),

@@ -53,7 +53,7 @@ const productRow = (service?: Service) =>
     productName: service.name,
     price: service.price,
   }
-export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
+export function toWorkRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
   const { id, userId, content, images, video, label, productId } = work
   const { likes, kept, shares, comments } = workFiguresOf(work)
   const { nickName, headImg } = nameAndPortraitOf(userId)
@@ -81,7 +81,7 @@ export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
     shareNum: shares,
   }
 }
-const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
+const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => toWorkRow(work, viewer))
 answerPage(worksCalls.myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
 answerPagePublicly(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /**
@@ -96,10 +96,10 @@ answerPagePublicly(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLe
       (secondLevelTab === 1 || (secondLevelTab === 3) === !!video),
   )
   if (firstLevelTab === 3) works.sort((one, other) => workFiguresOf(other).likes - workFiguresOf(one).likes)
-  return works.map(work => workRow(work, user.userId))
+  return works.map(work => toWorkRow(work, user.userId))
 })
 answerPublicly(worksCalls.originalWorksDetail, ({ id }, caller) =>
-  workRow(requireRow(worksAccessibleTo(caller), id, '该作品已不存在'), caller.user.userId),
+  toWorkRow(requireRow(worksAccessibleTo(caller), id, '该作品已不存在'), caller.user.userId),
 )
 
 // --- following other users ---

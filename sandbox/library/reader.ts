@@ -52,7 +52,7 @@ export const documentReaderRecords = createSandboxData<{
 }))
 
 const TEXT = 'text'
-export const isPraised = (userId: Id, textMd5: Id) => hasInteracted('like', userId, TEXT, textMd5)
+export const hasLikedText = (userId: Id, textMd5: Id) => hasInteracted('like', userId, TEXT, textMd5)
 
 /**
  * Returns a document with its likes and comments. Comments are disabled for the document "text4", so that the sandbox has an example of
@@ -68,7 +68,7 @@ answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
     topUserType: text.topUserType,
     titleName: text.fileName,
     content: text.nodeText,
-    praise: isPraised(user.userId, textMd5),
+    praise: hasLikedText(user.userId, textMd5),
     praiseNum: Math.round((text.hot ?? 0) / 80) + countInteractions('like', TEXT, textMd5),
     collection: isSaved(user.userId, textMd5),
     collectNum: Math.round((text.hot ?? 0) / 180) + countInteractions('keep', String(text.dataType), textMd5),

@@ -146,7 +146,7 @@ const forms = parseTable<[endings: string, usual: string, ...lines: string[]]>(`
 清单 明细表 明细 报价单 预算|本次|项目｜说明｜金额（元）|准备｜*所需的材料｜960|实施｜人工与差旅｜3280|验收｜检查与整理｜1475
 调研报告 分析报告 报告 方案 心得 $|这项工作|一、背景|*关系到每天的工作，也关系到每一位参与者。目前基础已经具备，做法还不统一。|二、主要问题|一是目标说得多、拆得少；二是各环节信息不通；三是做完之后缺少复盘。|三、建议|先选一处试点，用一个季度验证；再把有效的做法写成清单，逐步推开；每月公布一次进展，让结果看得见。|四、结语|把*做实，靠的不是一次动员，而是一次次把小事做完。`)
 /** Returns the lines that the platform writes about a topic, or for a request such as "写一份通知". */
-export function textAbout(request: string) {
+export function writeLinesAbout(request: string) {
   const knownLines = linesAfterFirstSentence(request)
   if (knownLines.length) return knownLines
   const name = requestedTitle(request).replace(/（[^（）]*）$/, '')
@@ -156,8 +156,8 @@ export function textAbout(request: string) {
   const topic = name.replace(kind(form), '') || usual
   return lines.map(line => line.replace(/\*/g, () => topic))
 }
-/** Returns the title of the requested text, followed by the lines that `textAbout` returns. */
-export const titledTextAbout = (request: string) => [requestedTitle(request), ...textAbout(request)]
+/** Returns the title of the requested text, followed by the lines that `writeLinesAbout` returns. */
+export const titledTextAbout = (request: string) => [requestedTitle(request), ...writeLinesAbout(request)]
 
 const PARTS = '目标 分工 投入 流程 培训 沟通 标准 监督 成本 反馈 风险 数据'.split(' ')
 const OPENERS =
@@ -183,7 +183,7 @@ const claims = (topic: string, part: string) => [
  * Returns a paper with these chapters, which has at least `length` characters. Each sentence combines one of `OPENERS` with one of
  * `claims`. The lengths of these lists have no common divisor, so that sentences hardly repeat.
  */
-export function paperAbout(topic: string, chapters: string[], length: number) {
+export function writePaperAbout(topic: string, chapters: string[], length: number) {
   let sentenceCount = 0
   const lines: string[] = []
   chapters.forEach((chapter, place) => {
@@ -200,10 +200,10 @@ export function paperAbout(topic: string, chapters: string[], length: number) {
   return lines
 }
 
-export const linesWithTitle = (text: LibraryText) => [text.fileName, ...linesOf(text)]
-export const fileOfText = (text: LibraryText) => makeDocument('docx', linesWithTitle(text))!
+export const titleAndLinesOf = (text: LibraryText) => [text.fileName, ...linesOf(text)]
+export const fileOfText = (text: LibraryText) => makeDocument('docx', titleAndLinesOf(text))!
 /** Returns the address of a document that the platform writes about this topic. */
-export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
+export const documentPathAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
 /** Returns a summary of a text: its name, followed by its first sentences. */
 export const summaryOf = (text: LibraryText) =>
   `《${text.fileName}》：${[linesOf(text)[0]!, ...linesAfterFirstSentence(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`

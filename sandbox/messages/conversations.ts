@@ -3,7 +3,7 @@ import { readByUserId } from '@/api/basics'
 import { airobottrainAiRobot } from '@/api/messages/assistant'
 import * as calls from '@/api/messages/message'
 import type { Endpoint } from '@/api/endpoint'
-import { messageLabel } from '@/services/messages/chatFrames'
+import { getMessageLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
 import { hasClosedAccount, userOf } from '../accounts'
@@ -188,7 +188,7 @@ answerPage(calls.chatMsgList, (_, { user }) =>
         uuId: talk.uuId,
         userId: peer,
         ...faceOf(talk, peer),
-        message: messageLabel({ contentType, content }),
+        message: getMessageLabel({ contentType, content }),
         msgNum: unreadIn(talk, user.userId),
         createTime: formatTime(time),
         updateTime: formatTime(time),

@@ -2,7 +2,7 @@
 import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, requireFound, answerPublicly, Refusal, RawAnswer } from '../answers'
-import { fileAbout, findWebDocuments, getTextAsHtml, textByKey, linesWithTitle } from '../library/texts'
+import { documentPathAbout, findWebDocuments, getTextAsHtml, textByKey, titleAndLinesOf } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
@@ -19,7 +19,7 @@ const shelves = createSandboxData<{ of: Record<string, Shelf>; count: number }>(
   of: {
     1002: {
       waiting: [],
-      compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: fileAbout('创业政策') }],
+      compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: documentPathAbout('创业政策') }],
     },
   },
   count: 10,
@@ -74,7 +74,7 @@ answer(calls.writerMergeWordToServe, (_, { user }) => {
     '汇编文档',
     '目录',
     ...texts.map(({ fileName }) => fileName),
-    ...texts.flatMap(linesWithTitle),
+    ...texts.flatMap(titleAndLinesOf),
   ])
   shelf.waiting = []
   shelf.compiled.push({ id: ++shelves.count, docName: '汇编文档', createtime: now(), file })

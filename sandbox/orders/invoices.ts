@@ -22,7 +22,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, pageOf, Refusal, type RequestSender, matchesSearch } from '../answers'
 import { onOrderStateChanged, storeNameOf, orderData } from './orders'
 import { sumPaid } from './sales'
-import { ownRows, ownRow } from '../ownRows'
+import { ownRows, findOwnRow } from '../ownRows'
 import { toFen } from '../shopping/products'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
@@ -165,7 +165,7 @@ answerPage(getInvoiceApplyHistoryList, (_, caller) =>
 
 const NOT_FOUND = '未找到开票申请'
 answer(historyListInvoiceDetail, ({ id }, caller) =>
-  applicationRecord(requireFound(ownRow(invoices.applications, id, caller.user), NOT_FOUND), caller),
+  applicationRecord(requireFound(findOwnRow(invoices.applications, id, caller.user), NOT_FOUND), caller),
 )
 const ownApplicationFor = (orderId: Id, { user }: RequestSender) =>
   requireFound(

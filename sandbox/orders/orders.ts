@@ -270,12 +270,12 @@ onPaymentReceived((orderId, isRefused) => {
 })
 
 // --- the buyer's lists ---
-export function orderRow(kept: StoredOrder): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
+export function toOrderRow(kept: StoredOrder): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
   const { orderDetail, ...order } = toOrderDetail(kept)
   return { ...order, orderDetails: orderDetail }
 }
 /** Returns the texts of an order that the search compares with the typed words. */
-export const searchableTextsOf = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof orderRow>) => [
+export const searchableTextsOf = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof toOrderRow>) => [
   ...[orderNo, toUserStoreName],
   ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
@@ -296,9 +296,9 @@ answerPage(calls.myOrderListForPage, (query, { user }) =>
         isOfType(order, query.orderType) &&
         (!Number(query.queryStatus) || STATES_OF_TAB[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
         (!query.storeId || sameId(order.storeId, query.storeId)) &&
-        matchesSearch(query.keyword, searchableTextsOf(orderRow(order))),
+        matchesSearch(query.keyword, searchableTextsOf(toOrderRow(order))),
     )
-    .map(orderRow),
+    .map(toOrderRow),
 )
 answer(calls.myOrderDetail, ({ orderId }, { user }) => toOrderDetail(ownOrder(orderId, user.userId)))
 

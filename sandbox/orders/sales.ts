@@ -10,7 +10,7 @@ import { isSold, isOfType, orderData, type StoredOrder } from './orders'
  * time.
  */
 export type DayRange = [from: number, to: number]
-export function isWithinDays([from, to]: DayRange) {
+export function createDayRangeFilter([from, to]: DayRange) {
   const [last, first] = [from, to].map(days => (days === Infinity ? '' : ago(days).slice(0, 10))) as [string, string]
   return ({ createTime }: { createTime: string }) => createTime >= first && createTime.slice(0, 10) <= last
 }
@@ -45,4 +45,4 @@ export const ordersOf = (sellers: Id | Id[], tab: Id = 0, orderType?: Id, isThei
   )
 /** The sales figures of one or several sellers in a range of days. */
 export const salesOf = (sellers: Id | Id[], days: DayRange = [0, Infinity]) =>
-  computeSalesFigures(ordersOf(sellers).filter(isSold).filter(isWithinDays(days)))
+  computeSalesFigures(ordersOf(sellers).filter(isSold).filter(createDayRangeFilter(days)))

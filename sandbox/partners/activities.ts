@@ -20,7 +20,7 @@ import {
   sumCommissions,
 } from './commissions'
 import { ownerOfReferralCode, personOf } from './members'
-import { findSalesThatOpenedShops } from './statistics'
+import { findPurchasesOfNewShops } from './statistics'
 
 /** The time that is left until the activities end. All of them end on the last day of the month. */
 function remainingTime() {
@@ -113,7 +113,7 @@ const shopCommissionsOf = (userId: Id) =>
   )
 function shopsInvitedBy(userId: Id) {
   const earned = shopCommissionsOf(userId)
-  return findSalesThatOpenedShops(earned).map(({ id, buyer, title, createTime }) => {
+  return findPurchasesOfNewShops(earned).map(({ id, buyer, title, createTime }) => {
     const edition = SHOP_EDITION_NAMES.findIndex(name => title.endsWith(name))
     const { nickName: name, headImg } = personOf(buyer)
     const amount = sumCommissions(earned.filter(entry => sameId(entry.buyer, buyer)))

@@ -12,7 +12,7 @@ import * as book from './commissions'
 import { walletFiguresOf } from './figures'
 import { STANDING_NAMES, canReadMember, memberOf, personOf } from './members'
 import {
-  accessDenied,
+  createAccessRefusal,
   filterByPeriod,
   type Period,
   dataSelectors,
@@ -185,11 +185,11 @@ const commissionsIn = ({ ids, orderStatus }: (typeof commissions.withdrawals)[nu
   ids.map(id => ({ ...rowOf(entryOf(id), true), commissionTitle: titles[orderStatus] }))
 answer(getWithdrawalApplicationRecordsInfo, ({ applyOrderNo }, { user }) => {
   const row = commissions.withdrawals.find(({ businessNo }) => businessNo === applyOrderNo)
-  return row && belongsTo(user, row) ? commissionsIn(row, RESULTS) : accessDenied()
+  return row && belongsTo(user, row) ? commissionsIn(row, RESULTS) : createAccessRefusal()
 })
 answer(calls.getWithdrawingInfo, ({ id }, { user }) => {
   const row = commissions.withdrawals.find(other => sameId(other.id, id))
-  if (!row || !canReadMember(user, row.userId)) return accessDenied()
+  if (!row || !canReadMember(user, row.userId)) return createAccessRefusal()
   const { nickName: nick_name, number, mobile } = personOf(row.userId)
   const holder = { nick_name, number: `${number}`, mobile }
   return commissionsIn(row, ['提现中', '正常', '审核不通过']).map(entry => ({ ...entry, ...holder }))

@@ -15,7 +15,7 @@ import { regionsBelow } from '../home/regions'
 import { sendNotice } from '../messages/notices'
 import { onOrderStateChanged, orderOf, moveOrderToState } from '../orders/orders'
 import { createPlatformOrder } from '../orders/platformOrder'
-import { ownRow } from '../ownRows'
+import { findOwnRow } from '../ownRows'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { createSandboxData } from '../sandboxData'
 import { commissionsOf, CITY_FEE, sumSales } from './commissions'
@@ -25,13 +25,13 @@ import {
   citiesOf,
   STANDING_INTERNAL_PARTNER,
   makePartner,
-  leaveCity,
+  takeCityFromPartner,
   memberOf,
   ownerOfReferralCode,
   partnerProgramme,
   STANDING_PROMOTER,
 } from './members'
-import { accessDenied } from './readableData'
+import { createAccessRefusal } from './readableData'
 
 const [WAITS, PASSED, REFUSED] = [0, 1, 2] as const
 const RESULTS = ['待审核', '审核通过', '审核拒绝'] as const
@@ -173,7 +173,7 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
   const rows = partnerRequests.applications.filter(({ district }) => district.length)
   if ('userId' in query && (user.admin || sameId(query.userId, user.userId)))
     return rows.filter(({ userId }) => sameId(userId, query.userId))
-  if (!user.admin || 'userId' in query) return accessDenied()
+  if (!user.admin || 'userId' in query) return createAccessRefusal()
   const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
   const isInPeriod = createdBetween(startTime, endTime)
   return rows.filter(
@@ -231,7 +231,7 @@ onOrderStateChanged(({ orderId, orderStatus }) => {
   if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = requireFound(ownRow(partnerRequests.applications, id, user), '没有找到这份申请', 500)
+  const row = requireFound(findOwnRow(partnerRequests.applications, id, user), '没有找到这份申请', 500)
   Object.assign(row, { imgUrl, cardNumber: cardCode })
 })
 const notifyMember = (userId: Id, title: string, text: string) =>
@@ -248,7 +248,7 @@ function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
 }
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   const row = partnerRequests.applications.find(other => sameId(other.id, id[0]))
-  if (!user.admin || !row) return accessDenied()
+  if (!user.admin || !row) return createAccessRefusal()
   // only applications with an `orderId` are paid in the app; for the others, the administrator himself checks whether the bank transfer has
   // arrived
   const obstacle = row.orderId && !row.payTime ? '该申请尚未付款' : obstacleOf(row.district, row.userId)
@@ -343,7 +343,7 @@ answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
 function acceptExit(city: City) {
   const paidBack = city.year && { refundResultName: '已退款', payTime: now() }
   Object.assign(city.quit!, { auditResultName: '审核通过', editTime: now() }, paidBack)
-  leaveCity(city)
+  takeCityFromPartner(city)
   notifyMember(city.userId, '退出城市审核通过', city.address)
 }
 

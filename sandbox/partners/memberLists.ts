@@ -20,7 +20,7 @@ import {
   membersInvitedBy,
 } from './members'
 import {
-  accessDenied,
+  createAccessRefusal,
   filterByPeriod,
   type Period,
   dataSelectors,
@@ -91,7 +91,7 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
  * the partner programme.
  */
 const subordinate = (user: Account, id: Id) =>
-  requireFound(user.standing && canReadMember(user, id) && memberOf(id), accessDenied())
+  requireFound(user.standing && canReadMember(user, id) && memberOf(id), createAccessRefusal())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
   const { id, mobile, standing, puserCode, authenticationStatus } = memberRecordOf(subordinate(user, userId))
   return {

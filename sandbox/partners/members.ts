@@ -151,7 +151,7 @@ export function makePartner(member: Account, district: DistrictChoice[], paid = 
   Object.assign(member, { partner: 1, standing: Math.min(member.standing || standing, standing) })
 }
 /** Takes a city away from a partner. If it was his last city, he becomes a promoter again. */
-export function leaveCity(formerCity: City) {
+export function takeCityFromPartner(formerCity: City) {
   formerCity.status = 2
   const member = memberOf(formerCity.userId)!
   if (member.standing === STANDING_CITY_PARTNER && !citiesOf(member.userId).length) member.standing = STANDING_PROMOTER

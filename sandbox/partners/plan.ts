@@ -19,7 +19,7 @@ import {
 import { computeTotalAndToday, rowsOfPeriod, memberRecordOf, thisMonth } from './figures'
 import { standingCodeOf, COMMISSION_KIND_NAMES } from './memberLists'
 import * as members from './members'
-import { sumCommissionsByDay, findSalesThatOpenedShops } from './statistics'
+import { sumCommissionsByDay, findPurchasesOfNewShops } from './statistics'
 import { filterByPeriod, dataSelectors, answerFromReadableData, type ReadablePartnerData } from './readableData'
 
 // --- figures of a team ---
@@ -149,7 +149,7 @@ const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
 answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
   const { entries } = String(isMy) === 'true' ? dataSelectors.allOrOwn(user) : dataSelectors.team(user)
-  const rows = filterByPeriod(findSalesThatOpenedShops(entries), { today: String(isToday) === 'true' }).map(entry => {
+  const rows = filterByPeriod(findPurchasesOfNewShops(entries), { today: String(isToday) === 'true' }).map(entry => {
     const [buyer, inviter] = [personOf(entry.buyer), personOf(entry.owner)]
     return {
       img: '',

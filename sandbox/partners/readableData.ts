@@ -44,7 +44,7 @@ function withoutStanding(user: Account): ReadablePartnerData | undefined {
  */
 export const dataSelectors = { own, allOrOwn, team, partners, all, withoutStanding }
 
-export const accessDenied = () => new Refusal(30001, '无权限访问')
+export const createAccessRefusal = () => new Refusal(30001, '无权限访问')
 /**
  * Declares the answer of an endpoint, which is computed from the data that the signed-in user may read. If the request names another member
  * whose data the user may read, the answer is computed from that member's data.
@@ -59,7 +59,7 @@ export function answerFromReadableData<Body, Data, More>(
     const callerView = scope(user)
     const view =
       callerView && Number(userId) ? people.canReadMember(user, userId) && own(people.personOf(userId)) : callerView
-    return view ? give(view, body, user) : accessDenied()
+    return view ? give(view, body, user) : createAccessRefusal()
   })
 }
 

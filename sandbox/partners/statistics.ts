@@ -125,7 +125,7 @@ answerFromReadableData(statistics.getLatelyOrder, dataSelectors.all, ({ entries 
 
 // --- commissions by kind ---
 /** Returns the sales with which buyers have opened a shop. Only a buyer's first payment opens his shop; later payments extend its term. */
-export function findSalesThatOpenedShops(entries: Entries) {
+export function findPurchasesOfNewShops(entries: Entries) {
   const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOP_PRODUCT_LINE.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
@@ -136,7 +136,7 @@ answerFromReadableData(getUserCommission, dataSelectors.allOrOwn, ({ entries }) 
     ...computeTotalAndToday(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sumSales),
     ...computeTotalAndToday(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
     ...computeTotalAndToday(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
-    ...computeTotalAndToday(findSalesThatOpenedShops(entries), 'shopCount', 'todayShopCount'),
+    ...computeTotalAndToday(findPurchasesOfNewShops(entries), 'shopCount', 'todayShopCount'),
   }
 })
 type Parts = statistics.ProductSalesVolume &

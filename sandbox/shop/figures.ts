@@ -11,7 +11,7 @@ import { answer, answerPage, type RequestSender } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP_TARGET_KIND } from '../interactions'
 import { isSold, orderData } from '../orders/orders'
-import { computeSalesFigures, ordersOf, salesOf, isWithinDays, type DayRange } from '../orders/sales'
+import { computeSalesFigures, ordersOf, salesOf, createDayRangeFilter, type DayRange } from '../orders/sales'
 import { catalogue, nameAndPortraitOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { toFen } from '../shopping/products'
@@ -71,7 +71,7 @@ export type ItemKind = keyof typeof itemsByKind
 type When = DayRange | string
 const countOf = ({ kind, id, before }: Item, counter: VisitorFigure, when: When) =>
   actionsByFigure[counter](kind, id).filter(
-    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : isWithinDays(when),
+    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : createDayRangeFilter(when),
   ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
 /**
  * Counts the views, likes and so on of all things of a kind, for example the views of all products. With the counter `seen` it returns how
@@ -145,7 +145,7 @@ for (const [totals, curves] of pages) {
 export function salesReportOf(user: Account, days: DayRange) {
   const sellers = sellersVisibleTo(user)
   const paid = salesOf(sellers, days)
-  const unpaid = computeSalesFigures(ordersOf(sellers, 1).filter(isWithinDays(days)))
+  const unpaid = computeSalesFigures(ordersOf(sellers, 1).filter(createDayRangeFilter(days)))
   const visitor = countActions(user, 'products', 'visitor', days)
   return {
     ...paid,
@@ -203,7 +203,7 @@ answer(report.getComprehensiveData, (_, { user }) => {
 const buyersOf = (id: Id, days = DAYS_OF_PERIOD[5]) =>
   orderData.orders
     .filter(isSold)
-    .filter(isWithinDays(days))
+    .filter(createDayRangeFilter(days))
     .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
 const figuresAt = (one: Item, days = DAYS_OF_PERIOD[5]) =>
   mapValues(actionsByFigure, (_, counter) => countOf(one, counter, days))

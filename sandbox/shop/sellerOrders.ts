@@ -9,7 +9,7 @@ import { createdBetween, now } from '../clock'
 import {
   answerSellerRequest,
   changeContact,
-  orderRow,
+  toOrderRow,
   orderOf,
   ownOrder,
   computeOrderAmounts,
@@ -50,7 +50,7 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
   const isInPeriod = createdBetween(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
   return pageOf(
     orders
-      .map(order => orderRow(isAgency ? asCarrier(order) : { ...order, ...settledAmountsOf(order) }))
+      .map(order => toOrderRow(isAgency ? asCarrier(order) : { ...order, ...settledAmountsOf(order) }))
       .filter(
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&

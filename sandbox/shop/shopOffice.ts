@@ -13,7 +13,7 @@ import { placePackOrder, offerPacks, orderAwaitingBankTransferOf } from '../orde
 import { ordersOf, salesOf } from '../orders/sales'
 import { companyCertifications } from '../account/profile'
 import { answerShopMemberRequest, shopEditions, hasShop, PRODUCT_LIMIT, workplaceOf } from './workplaces'
-import { accountsOf, addAccountCards, sellersVisibleTo } from '../team/members'
+import { staffAccountsOf, addAccountCards, sellersVisibleTo } from '../team/members'
 import { staff } from '../team/staff'
 
 /**
@@ -113,7 +113,7 @@ function summaryOf(sellers: Id[]) {
 answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersVisibleTo(user)))
 answer(userGeneralSituation, ({ userId }, { user }) => summaryOf(sellersVisibleTo(user, userId)))
 answerShopMemberRequest(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
-  const accounts = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(search, nickName, mobile))
+  const accounts = staffAccountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(search, nickName, mobile))
   if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
   return pageOf(
     accounts.map(({ orderNum: orderNumber, shopkeeper, ...account }) => {

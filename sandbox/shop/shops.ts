@@ -11,7 +11,7 @@ import { sameId } from '@/utils/text/id'
 import { companyCertifications } from '../account/profile'
 import { userOf, type Account } from '../accounts'
 import { answer, type RequestSender, requireFound, requireRow, answerPublicly } from '../answers'
-import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf, updateBusinessCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { regionsAt } from '../home/cities'
 import { subcategoriesOf, serviceCategories } from '../home/discovery'
 import { peopleWithPublicCard } from '../home/home'
@@ -107,7 +107,7 @@ function openShop(
     if (sameId(row.storeId, consultationShopIdOf(userId))) row.storeId = shop.storeId
   addAccountCards(shop.storeId, shopEditions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
-  writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
+  updateBusinessCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
   if (consultancyAddDTO)
     publishConsultService({ ...consultancyAddDTO, executorId: userId, businessStatus: 0 }, { user })
 }

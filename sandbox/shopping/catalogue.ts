@@ -17,7 +17,7 @@ import {
   createConsultationShop,
   consultationShopIdOf,
 } from './professionals'
-import { furtherSampleServices } from './furtherProducts'
+import { createFurtherSampleServices } from './furtherProducts'
 import { createSampleWorks } from '../works/works'
 import { parseTable, createSandboxData } from '../sandboxData'
 
@@ -35,7 +35,7 @@ export interface Person {
   score: number
   /** The price of a minute of consultation with this person, in yuan. Undefined when he offers none. */
   perMinute?: number
-  /** The business card as the person has written it. `writeCard` also copies it to the fields above. */
+  /** The business card as the person has written it. `updateBusinessCard` also copies it to the fields above. */
   card?: Partial<BusinessCard>
 }
 export interface Shop {
@@ -207,7 +207,7 @@ const services = () =>
 export const catalogue = createSandboxData(() => ({
   persons: persons(),
   shops: shops(),
-  services: [...services(), ...furtherSampleServices()],
+  services: [...services(), ...createFurtherSampleServices()],
   works: createSampleWorks(),
   consultants: createSampleConsultants(),
   colleagues: lawShopMembers(),
@@ -225,7 +225,7 @@ export const nameAndPortraitOf = (userId: Id) => ({
 const fieldOf = (words: string[]) =>
   catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
 /** Changes a user's business card. As soon as he has a card, other users find him in the lists of people. */
-export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
+export function updateBusinessCard(userId: Id, changes: Partial<BusinessCard>) {
   const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
   const owner = personOf(userId) ?? person({ userId: Number(userId), field, card: { email: '', detailAddress: '' } })
   if (!catalogue.persons.includes(owner)) {
@@ -258,10 +258,10 @@ export function shopOf(storeId: unknown): Shop | undefined {
  */
 export const otherServiceSources: (() => Service[])[] = []
 /** Everything that users can buy, including minutes of consultation. */
-export const allServices = () => [...catalogue.services, ...otherServiceSources.flatMap(list => list())]
+export const getAllServices = () => [...catalogue.services, ...otherServiceSources.flatMap(list => list())]
 export function serviceOf(productId: unknown) {
   const hasId = (service: Service) => sameId(service.productId, productId)
-  return catalogue.services.find(hasId) ?? allServices().find(hasId)
+  return catalogue.services.find(hasId) ?? getAllServices().find(hasId)
 }
 /** The published works that this user may see. */
 export const worksVisibleTo = (viewer: Id) =>

@@ -15,7 +15,7 @@ const colours = ['blue', 'teal', 'sand', 'violet', 'ink']
 /** The user id of a member of the lawyers' shop. He has published some of its products, and does the work for some. */
 export const PRODUCT_EXECUTOR_ID = 1303
 
-export function furtherSampleServices(): Service[] {
+export function createFurtherSampleServices(): Service[] {
   const all = [[301, '杭州市', '法律', 'contract', lawProducts] as const, ...otherShops].flatMap(
     ([storeId, city, category, cover, names]) =>
       names.split(' ').map((name, index) => ({ storeId, city, category, cover, name, indexInShop: index })),

@@ -5,15 +5,15 @@ import { setProgress, startAiGeneration } from '../progress'
 import { answerBuyerRequest, computeOrderAmounts } from '../orders/orders'
 import { offerPacks } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
-import { ratioSuffix } from '../works/works'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
+import { getRatioSuffix } from '../works/works'
 import { createSandboxData } from '../sandboxData'
 
 /** A prediction has pictures of the child at several ages. `cover` is the index of the age that the list shows. */
 type Prediction = OwnedRow<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
 const portrait = ({ id, sex, size = '' }: Pick<Prediction, 'id' | 'sex' | 'size'>, age: number) =>
-  `/files/people/child-${sex}-${age}-${id}${ratioSuffix(size)}.png`
+  `/files/people/child-${sex}-${age}-${id}${getRatioSuffix(size)}.png`
 const entry = (userId: Id, id: number, more: Partial<Prediction> = {}): Prediction => ({
   userId,
   id,
@@ -87,7 +87,7 @@ answer(calls.getHomePhotoAlbum, (query, { user }) => {
 })
 answerDeleteRequest(calls.deleteOrderPainting, () => album.rows)
 answer(calls.getpaintingInfantById, ({ id }, { user }) => {
-  const prediction = ownRow(album.rows, id, user)
+  const prediction = findOwnRow(album.rows, id, user)
   return prediction
     ? { list: ages.map((title, age) => ({ title, imgUrl: portrait(prediction, age) })) }
     : new Refusal(4001, '预测不存在')

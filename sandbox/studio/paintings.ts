@@ -12,7 +12,7 @@ import { blendPhotos } from '../drawings/recordPictures'
 import { storeGeneratedFile } from '../library/wordFiles'
 import { publishStudioWork } from '../works/originals'
 import { videoPathFor, videoFields, wordArtPathsFor, AiWorkKind, paintingPathsFor, type Work } from '../works/works'
-import { answerDeleteRequest, ownRows, ownRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow } from '../ownRows'
 import { answer, answerPage, answerSuccess, pageOf, Refusal, type RequestSender } from '../answers'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { unpaidWorks, addPoints, spendPoints } from './credits'
@@ -176,13 +176,13 @@ const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1;
 answer(paintingCalls.minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(aiVideoCalls.mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
 const detail = ({ id }: { id: Id }, { user }: RequestSender) => {
-  const work = ownRow(studio.works, id, user)
+  const work = findOwnRow(studio.works, id, user)
   return work ? { ...work, nickName: user.nickName } : GONE
 }
 answer(paintingCalls.getPaintById, detail)
 answer(aiVideoCalls.getVideoById, detail as never)
 const collect = ({ id }: { id: Id }, { user }: RequestSender) => {
-  const work = ownRow(studio.works, id, user)
+  const work = findOwnRow(studio.works, id, user)
   if (!work) return GONE
   work.isCollect = work.isCollect ? 0 : 1
   return null
@@ -202,7 +202,7 @@ answer(paintingCalls.deleteMyPaintBatch, remove(false))
 answer(aiVideoCalls.deleteMyVideoBatch, remove(true))
 const urlAt = (urls: string | undefined, number: number) => urls?.split(',')[Number(number) - 1] ?? null
 answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { user }) =>
-  urlAt(ownRow(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
+  urlAt(findOwnRow(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
 )
 answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
   urlAt(findWorkToRemake(workId, caller)?.images.join(), workPicIndex),
@@ -252,7 +252,7 @@ function publishedFields(studioWork: StudioWork) {
 }
 /** Finds a work that the user has made or can see. `order` contains the settings with which he can make a similar work. */
 export function findWorkToRemake(id: Id, { user }: RequestSender) {
-  const ownWork = ownRow(studio.works, id, user)
+  const ownWork = findOwnRow(studio.works, id, user)
   const work = ownWork ? { id: ownWork.id, ...publishedFields(ownWork) } : aiWorkVisibleTo(user.userId, id)
   if (!work) return
   const { theme: sceneSubjectId, prompt, kind, order } = work.made
@@ -329,7 +329,7 @@ answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
 answerPage(paintingCalls.paintingLexiconHistory, (_, { user }) => ownRows(studio.prompts, user))
 answer(
   paintingCalls.paintingLexiconHistoryInfo,
-  ({ id }, { user }) => ownRow(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
+  ({ id }, { user }) => findOwnRow(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
 )
 answerDeleteRequest(paintingCalls.delPaintingLexiconHistory, () => studio.prompts)
 
@@ -343,7 +343,7 @@ answer(paintingCalls.getFontStyleList, () =>
   ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })),
 )
 answer(paintingCalls.publishWork, ({ id, description: title, topic: label, status }, { user }) => {
-  const work = ownRow(studio.works, id, user)
+  const work = findOwnRow(studio.works, id, user)
   if (!work) return GONE
   publishStudioWork(user.userId, title, { label, isPrivate: !status, ...publishedFields(work) })
 })

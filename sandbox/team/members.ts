@@ -32,7 +32,7 @@ const ownerAccount = (userId: Id): Member => {
 
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
-export const accountsOf = (shop: Workplace) => {
+export const staffAccountsOf = (shop: Workplace) => {
   const accounts = [ownerAccount(shop.shop.userId), ...membersOf(shop.storeId)]
   return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
 }
@@ -48,17 +48,17 @@ export function sellersVisibleTo({ userId }: Account, onlyUser?: Id) {
 }
 
 answerShopMemberPageRequest(calls.pageStoreAccountV2, (shop, query) => {
-  const found = accountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(query.name, nickName, mobile))
+  const found = staffAccountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(query.name, nickName, mobile))
   const sortValue = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
   found.sort((a, b) => (query.orderBy === 'DESC' ? sortValue(b) - sortValue(a) : sortValue(a) - sortValue(b)))
   return found
 })
 /** The members who can do the work for a product. */
-answerShopMemberPageRequest(pageStoreAccount, shop => accountsOf(shop))
+answerShopMemberPageRequest(pageStoreAccount, shop => staffAccountsOf(shop))
 
 // --- adding a member: the app first checks his phone number; then the shop uses one of its account cards for him ---
 answerShopMemberRequest(calls.checkAccount, (shop, { account }) => {
-  if (accountsOf(shop).some(({ mobile }) => mobile === account))
+  if (staffAccountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = accountStore.users.find(({ mobile }) => mobile === account)
   if (activeOrSuspendedWorkplaceOf(person?.userId))
@@ -113,7 +113,7 @@ answerShopOwnerRequest(storeAccountManageV2, (shop, { operType, userIds }, user)
 
 // --- one member ---
 answerShopMemberRequest(storeAccountInfo, (shop, { userId }) => {
-  const account = accountsOf(shop).find(account => sameId(account.userId, userId))
+  const account = staffAccountsOf(shop).find(account => sameId(account.userId, userId))
   const { since, positionName: position = '', nickName: name, ...about } = requireFound(account, '该成员不存在', 4016)
   const card = businessCardOf(userId)
   return {

@@ -13,7 +13,7 @@ import { DAYS_OF_PERIOD, serviceQualityOf, countActions, salesReportOf, type Ite
 import { noticesTo, countUnread, WORKPLACE_NOTICE_TYPE } from '../messages/notices'
 import { addedShowroomsOf } from '../shop/showrooms'
 import { SHOP_EDITION_NAMES } from '../shopping/catalogue'
-import { accountsOf, itemCountsOf, sellersVisibleTo } from './members'
+import { staffAccountsOf, itemCountsOf, sellersVisibleTo } from './members'
 import { staff } from './staff'
 import {
   answerShopMemberRequest,
@@ -119,7 +119,7 @@ const letterOf = (name: string) =>
     ? LETTERS[FIRST_CHARACTERS.findLastIndex(first => name.localeCompare(first, 'zh') >= 0)]!
     : '#'
 answerShopMemberRequest(storeAddressBook, shop => {
-  const people = accountsOf(shop).map(({ nickName: userName, ...account }) => ({ ...account, userName }))
+  const people = staffAccountsOf(shop).map(({ nickName: userName, ...account }) => ({ ...account, userName }))
   const book = groupBy(people, ({ userName }) => letterOf(userName))
   return Object.fromEntries(sortBy(Object.entries(book), [([letter]) => (letter === '#' ? 'Z#' : letter)]))
 })

@@ -7,7 +7,7 @@ import { answer, requireFound, Refusal, matchesSearch } from '../answers'
 import { sendNotice } from '../messages/notices'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { commentsAbout } from '../shopping/comments'
-import { accountsOf } from './members'
+import { staffAccountsOf } from './members'
 import {
   answerShopMemberRequest,
   responsibleUserOf,
@@ -293,7 +293,7 @@ answerShopMemberRequest(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
 )
 answerShopMemberPageRequest(calls.getWorkbenchPerformanceList, (shop, query) => {
   const period = query.month ? `${query.year}-${query.month}` : String(query.year)
-  const found = accountsOf(shop)
+  const found = staffAccountsOf(shop)
     .filter(({ nickName, mobile }) => matchesSearch(query.keyword, nickName, mobile))
     .flatMap(({ userId, headImg, nickName, mobile }) => {
       const groups = departmentsOf(shop, userId)

@@ -4,7 +4,7 @@ import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { requireFound, requireRow, pageOf, Refusal, matchesSearch } from '../answers'
 import { jobTitles } from '../shopping/professionals'
-import { accountsOf } from './members'
+import { staffAccountsOf } from './members'
 import { staff } from './staff'
 import {
   answerShopMemberRequest,
@@ -68,7 +68,7 @@ export const teams = createSandboxData<{ of: Record<string, Team> }>(() => ({ of
 /** Returns the departments and positions of a shop. First it adds the new members of the shop, and removes those who have left. */
 function teamOf(shop: Shop) {
   const team = (teams.of[shop.storeId] ??= emptyTeam())
-  const accounts = accountsOf(shop)
+  const accounts = staffAccountsOf(shop)
   team.memberships = team.memberships.filter(({ userId }) => accounts.some(account => sameId(account.userId, userId)))
   for (const { userId } of accounts) {
     if (team.memberships.some(membership => sameId(membership.userId, userId))) continue
@@ -97,11 +97,11 @@ export const isTeamLeader = (shop: Shop, userId: Id) =>
   !!shop.shopkeeper || teamOf(shop).departments.some(({ leader }) => leader && sameId(leader, userId))
 /** Finds somebody who works in the shop, or its owner. */
 export const findColleague = (shop: Shop, userId: Id) =>
-  accountsOf(shop).find(account => sameId(account.userId, userId))
+  staffAccountsOf(shop).find(account => sameId(account.userId, userId))
 
 // --- one level of the tree of departments ---
 function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: calls.StoreTeamQuery) {
-  const [{ departments, memberships, positions }, accounts] = [teamOf(shop), accountsOf(shop)]
+  const [{ departments, memberships, positions }, accounts] = [teamOf(shop), staffAccountsOf(shop)]
   const members = memberships
     .filter(membership => sameId(membership.groupId, groupId))
     .map(({ id, userId }): calls.StoreMember => {
@@ -213,7 +213,7 @@ function addMembers(shop: Shop, groupId: Id, userIds: Id[]) {
 }
 answerShopMemberPageRequest(calls.listGroupTeam, (shop, query) => {
   const departmentMembers = teamOf(shop).memberships.filter(({ groupId }) => sameId(groupId, query.groupId))
-  return accountsOf(shop)
+  return staffAccountsOf(shop)
     .filter(account => !departmentMembers.some(({ userId }) => sameId(userId, account.userId)))
     .map(({ nickName: userName, ...account }) => ({ ...account, id: account.userId, userName }))
 })

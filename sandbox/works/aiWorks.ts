@@ -32,7 +32,7 @@ import {
 } from '../interactions'
 import { catalogue, nameAndPortraitOf, worksVisibleTo } from '../shopping/catalogue'
 import { commentsAbout, commentOf, addComment } from '../shopping/comments'
-import { ownRow } from '../ownRows'
+import { findOwnRow } from '../ownRows'
 import { rewardTask } from '../studio/credits'
 import { themeCategories, findThemes, getThemeWithCategory } from '../studio/themes'
 import { createSandboxData } from '../sandboxData'
@@ -154,7 +154,7 @@ const dislike = (target: Id, { user }: RequestSender) => {
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
-  requireFound(ownRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
+  requireFound(findOwnRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
 /** The app reports everything that a user does with a work. The sandbox counts each report as a view. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {

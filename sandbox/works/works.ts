@@ -56,17 +56,17 @@ export const createWork = (id: number, userId: Id, content: string, more: Partia
 const pictures = (about: string, id: number, count = 1) =>
   Array.from({ length: count }, (_, index) => `/files/works/${sceneFor(about)}-${id}-${index}.jpg`)
 /** The end of a picture's file name, for a ratio such as "16:9". */
-export const ratioSuffix = (ratio: string) => ratio && `-${ratio.replace(':', 'x')}`
+export const getRatioSuffix = (ratio: string) => ratio && `-${ratio.replace(':', 'x')}`
 /** The paths of the pictures that the AI paints for a text. If the text doesn't say what to draw, the theme does. */
 export const paintingPathsFor = (about: string, id: Id, theme = '', ratio = '') =>
-  [0, 1].map(index => `/files/paintings/${sceneFor(about, theme)}-${id}-${index}${ratioSuffix(ratio)}.png`)
+  [0, 1].map(index => `/files/paintings/${sceneFor(about, theme)}-${id}-${index}${getRatioSuffix(ratio)}.png`)
 /** The path of a word art: a picture that consists of this text. */
 export const wordArtPathsFor = (text: string, id: Id, ratio = '') => [
-  `/files/paintings/word-${encodeURIComponent(text)}-${id}${ratioSuffix(ratio)}.png`,
+  `/files/paintings/word-${encodeURIComponent(text)}-${id}${getRatioSuffix(ratio)}.png`,
 ]
 /** The path of a video that fits a text or, if the text doesn't say what to show, a theme. */
 export const videoPathFor = (about: string, theme = '', ratio = '3:4') =>
-  `/files/clips/${sceneFor(about, theme)}${ratioSuffix(ratio)}.mp4`
+  `/files/clips/${sceneFor(about, theme)}${getRatioSuffix(ratio)}.mp4`
 /** The fields of a work that is a video. Its cover is one of the video's pictures. */
 export const videoFields = (video: string) => ({ video, images: [`${video}?frame`] })
 

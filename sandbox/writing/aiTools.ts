@@ -3,7 +3,7 @@ import * as documentToolsCalls from '@/api/writing/documentTools'
 import {
   type CaseQuestion,
   COURT_CASES_TAG,
-  SENTENCE_SPELL_TYPE,
+  SPELL_TYPE_WHOLE_SENTENCES,
   causeList,
   claimsList,
   estimate,
@@ -26,11 +26,11 @@ import {
   requireReadableLines,
 } from '../library/wordFiles'
 import { countFollowersAndLikes } from '../home/userPages'
-import { availableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
-import { allServices, shopOf } from '../shopping/catalogue'
+import { getAvailableProfessionals, shopIdOfProfessional } from '../consult/consultCards'
+import { getAllServices, shopOf } from '../shopping/catalogue'
 import { pollJob, startJob } from '../backgroundJobs'
 import { worksBy } from '../works/likes'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { SAMPLE_PHOTO_TEXT } from './briefcase'
 import { ago, now } from '../clock'
@@ -111,7 +111,7 @@ function convert(
 function convertFiles(ids: string, caller: RequestSender) {
   const sources = ids
     .split(',')
-    .map(id => requireFound(ownRow(documentToolRecords.files, id, caller.user), '文件不存在', 404))
+    .map(id => requireFound(findOwnRow(documentToolRecords.files, id, caller.user), '文件不存在', 404))
   const { conversion, fileName } = sources[0]!
   if (conversion === 'PDF_COMPRESS') {
     for (const { fileName, fileUrl } of sources) {
@@ -201,7 +201,7 @@ answer(questionList, ({ claimsIds }) => {
     formFillType,
     answer: options.split(' '),
     spell,
-    spellType: typeof spell === 'string' ? undefined : SENTENCE_SPELL_TYPE,
+    spellType: typeof spell === 'string' ? undefined : SPELL_TYPE_WHOLE_SENTENCES,
   }))
 })
 /** The names of sample court cases: two about employment, then one for each other kind of dispute. */
@@ -215,7 +215,7 @@ const cases = [
 textSources.push(() => cases)
 /** The professionals who take calls about the law. */
 const lawyers = () =>
-  availableProfessionals()
+  getAvailableProfessionals()
     .filter(({ field }) => field === '法律')
     .map(({ userId, name, position, company, perMinute, labels }) => ({
       userId,
@@ -225,7 +225,7 @@ const lawyers = () =>
       price: perMinute,
       praiseNum: worksBy(userId, 0).length, // the app shows this number twice: as the number of works and as the number of likes
       fansNum: countFollowersAndLikes(userId).fansNum,
-      servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
+      servicesNum: getAllServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
       star: shopOf(shopIdOfProfessional(userId))?.star,
       resume: labels.join('、'),
     }))
@@ -283,7 +283,7 @@ const voiceOf = (voice: string, name: string, styles: string[] = [], roles: stri
   speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
   speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
 })
-export const shortVideoStore = createSandboxData(() => ({
+export const shortVideoRecords = createSandboxData(() => ({
   next: 600,
   disk: Array.from({ length: 14 }, (_, index): OwnedRow<shortVideoCalls.VideoMaterial> => ({
     id: 500 + index,
@@ -308,12 +308,12 @@ answer(
     `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
 )
 answerPage(shortVideoCalls.diskFiles, ({ fileType }, { user }) =>
-  ownRows(shortVideoStore.disk, user).filter(one => one.fileType === Number(fileType)),
+  ownRows(shortVideoRecords.disk, user).filter(one => one.fileType === Number(fileType)),
 )
 answer(shortVideoCalls.quickUpload, ({ files }, { user: { userId } }) => {
-  shortVideoStore.disk.unshift(
+  shortVideoRecords.disk.unshift(
     ...files.map(({ ossUrl: url }) => ({
-      id: shortVideoStore.next++,
+      id: shortVideoRecords.next++,
       url,
       fileType: isVideoPath(url) ? 1 : 3,
       userId,
@@ -333,5 +333,5 @@ answer(shortVideoCalls.getSpeakList, () => [
 ])
 answer(shortVideoCalls.createTestAudio, (_, { origin }) => `${origin}/files/yx/sample.mp3`)
 answer(shortVideoCalls.createTask, form => {
-  shortVideoStore.tasks.push(form)
+  shortVideoRecords.tasks.push(form)
 })

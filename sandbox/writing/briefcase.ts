@@ -9,14 +9,14 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, answerPage, requireFound, answerPublicly, Refusal, matchesSearch } from '../answers'
 import type { Icon } from '../drawings/svg'
-import { fileAbout, titledTextAbout } from '../library/texts'
+import { documentPathAbout, titledTextAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
 import { offerPacks } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { addPrepaidAiTexts, spendPrepaidAiTexts } from './toolUses'
-import { settingLists } from '../funds/wallet'
+import { dictionaryItemsByType } from '../funds/wallet'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
@@ -147,7 +147,7 @@ export const briefcaseRecords = createSandboxData<{
     userId: 1002,
     ...draft,
     createTime: ago(index),
-    ossUrl: fileAbout(draft.type ? `${draft.keyWords}通知` : draft.keyWords),
+    ossUrl: documentPathAbout(draft.type ? `${draft.keyWords}通知` : draft.keyWords),
     areaId: 1,
     departId: 100,
     dataId: 1 as const,
@@ -204,7 +204,7 @@ answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) =
 answer(calls.getReferenceDetailsById, ({ id }, { user }) => {
   const job = pollJob<calls.DraftJobStatus>(id, user.userId)
   if (job.state === 'done') return job.result
-  const earlier = requireFound(ownRow(briefcaseRecords.drafts, id, user), '任务不存在', 4004)
+  const earlier = requireFound(findOwnRow(briefcaseRecords.drafts, id, user), '任务不存在', 4004)
   return { status: job.state === 'running' ? 0 : 1, ossUrl: earlier.ossUrl }
 })
 answerPage(calls.getReferenceDetailsList, (_, { user }) => ownRows(briefcaseRecords.drafts, user))
@@ -241,7 +241,7 @@ answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownRows(briefcaseRecords.photos, user).filter(({ characterContent }) => matchesSearch(text, characterContent)),
 )
 answer(calls.editTakingCharacter, ({ id, characterContent }, { user }) => {
-  const record = requireFound(ownRow(briefcaseRecords.photos, id, user), '记录不存在', 4004)
+  const record = requireFound(findOwnRow(briefcaseRecords.photos, id, user), '记录不存在', 4004)
   record.characterContent = characterContent
 })
 answerDeleteRequest(calls.deleteTakingCharactersById, () => briefcaseRecords.photos)
@@ -289,10 +289,10 @@ answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: membership
 // --- the time that users save with the AI ---
 answer(calls.userSavetime, (_, { user }) => ownRows(briefcaseRecords.drafts, user).length * 3)
 answerPublicly(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
-settingLists.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']
+dictionaryItemsByType.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']
   .map(scene => `/files/clips/${scene}-3x4.mp4`)
   .map((film, index) => ({ text: String(index), values: `${film}?frame|${film}` }))
-settingLists.AI_BRIEF_CASE_EXAMPLE_KEYWORD = '乡村振兴 基层治理 数字政府 营商环境'
+dictionaryItemsByType.AI_BRIEF_CASE_EXAMPLE_KEYWORD = '乡村振兴 基层治理 数字政府 营商环境'
   .split(' ')
   .map(values => ({ text: '', values }))
-settingLists.PROMOTION_ACTIVITY!.push({ text: 'date_limit', values: '2026年12月1日至2027年1月31日' })
+dictionaryItemsByType.PROMOTION_ACTIVITY!.push({ text: 'date_limit', values: '2026年12月1日至2027年1月31日' })

@@ -21,11 +21,11 @@ import {
   type AnswerData,
 } from '../answers'
 import { storedFiles, type StoredFile } from '../files'
-import { libraryCategories, textsOfPackage, sortTexts } from '../home/library'
+import { getLibraryCategories, textsOfPackage, sortTexts } from '../home/library'
 import { linesAfterFirstSentence, textSources } from '../library/texts'
 import { storePagePictures, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { sendToEditor } from '../sockets'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 import { ago, now } from '../clock'
 
@@ -76,7 +76,7 @@ export function addDocument(userId: Id, title: string, more?: Partial<StoredDocu
   desk.documents.unshift(document(++desk.count, userId, title, more))
   return desk.documents[0]!
 }
-export const documentOf = (userId: Id, id: Id) => ownRow(desk.documents, id, { userId })
+export const documentOf = (userId: Id, id: Id) => findOwnRow(desk.documents, id, { userId })
 const documentRecord = ({ text, ...document }: StoredDocument): calls.WritingDocument => ({
   ...document,
   size: Buffer.byteLength(text),
@@ -232,7 +232,7 @@ const resumes = () =>
 const shelf = createSandboxData(() => ({ types, templates, resumes: resumes() }))
 answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
   parentId && Number(parentId) !== 3
-    ? libraryCategories()
+    ? getLibraryCategories()
     : shelf.types
         .filter(({ under }) => under === labelId)
         .map(type => ({

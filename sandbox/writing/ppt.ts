@@ -2,10 +2,10 @@
 import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, pageOf, Refusal, type RequestSender } from '../answers'
-import { textAbout } from '../library/texts'
+import { writeLinesAbout } from '../library/texts'
 import { storeDocument, linesOfFile, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
@@ -42,7 +42,7 @@ const rows = (): Row[] => [
 ]
 export const presentations = createSandboxData<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
-const ownPresentation = (id: Id, { user }: RequestSender) => ownRow(presentations.rows, id, user)
+const ownPresentation = (id: Id, { user }: RequestSender) => findOwnRow(presentations.rows, id, user)
 
 /** Starts to make a presentation. If the user has chosen no template, the platform chooses one. */
 function start(
@@ -73,7 +73,7 @@ answer(calls.createPPTTask, ({ title, template_id }, caller) => start(title, 2, 
  */
 function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
   const sourceLines = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesOfFile(docx_url)
-  const lines = sourceLines.length ? sourceLines : textAbout(record_name)
+  const lines = sourceLines.length ? sourceLines : writeLinesAbout(record_name)
   const isWhole = build_type === calls.PptSource.documentText
   return [
     record_name.replace(/\.docx?$/i, ''),

@@ -5,10 +5,10 @@ import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from 
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, declarePostEndpoint, Refusal } from '../answers'
 import type { StoredFile } from '../files'
-import { textAbout } from '../library/texts'
+import { writeLinesAbout } from '../library/texts'
 import { storeDocument, storeWordFile, linesOfFile, linesOf, requireReadableLines } from '../library/wordFiles'
 import { pollJob, startJob } from '../backgroundJobs'
-import { answerDeleteRequest, ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { answerDeleteRequest, ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { createSandboxData } from '../sandboxData'
 
 interface Check {
@@ -33,7 +33,7 @@ export const proofreadingData = createSandboxData<{
     userId: 1002,
     fileName,
     url: '',
-    text: [...textAbout(fileName), '请各部门按照部署做好各项工作。'].join('\n'),
+    text: [...writeLinesAbout(fileName), '请各部门按照部署做好各项工作。'].join('\n'),
     changes: [{ id: 1, sentence: '请各部门按照部属做好各项工作。', sentenceFixed: '请各部门按照部署做好各项工作。' }],
   })),
   rules: [
@@ -111,7 +111,7 @@ answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
  * text that the user has typed, there is no document, so nothing happens.
  */
 answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
-  const check = ownRow(proofreadingData.checks, recordId, user)
+  const check = findOwnRow(proofreadingData.checks, recordId, user)
   if (!check) return
   let { text } = check
   for (const { sentence, sentence_fixed } of vcData) {
@@ -133,7 +133,7 @@ const original = (check: Check) =>
 /** The path of the document with its corrections. */
 const corrected = (check: Check) => (check.file ??= storeWordFile(check.text.split('\n')))
 answer(documentCalls.verifyPremiumDownload, ({ recordId }, { user, origin }) => {
-  const check = ownRow(proofreadingData.checks, recordId, user)
+  const check = findOwnRow(proofreadingData.checks, recordId, user)
   return check ? origin + corrected(check) : new Refusal(4004, '记录不存在')
 })
 answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
@@ -147,7 +147,7 @@ answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
 )
 answer(
   documentCalls.verifyPremiumItem,
-  ({ id }, { user }) => ownRow(proofreadingData.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
+  ({ id }, { user }) => findOwnRow(proofreadingData.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
 )
 
 answerPage(proofreadingCalls.verifyRulesPageList, (_, { user }) => newest(proofreadingData.rules, user))

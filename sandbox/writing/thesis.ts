@@ -2,11 +2,11 @@
 import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, requireFound, answerPublicly, Refusal, matchesSearch } from '../answers'
-import { paperAbout } from '../library/texts'
+import { writePaperAbout } from '../library/texts'
 import { storeWordFile } from '../library/wordFiles'
 import { spendPoints } from '../studio/credits'
 import { pollJob, startJob } from '../backgroundJobs'
-import { ownRows, ownRow, type OwnedRow } from '../ownRows'
+import { ownRows, findOwnRow, type OwnedRow } from '../ownRows'
 import { parseTable, createSandboxData } from '../sandboxData'
 import { ago } from '../clock'
 
@@ -69,7 +69,7 @@ function updateProgress(row: Row) {
   if (state === 'done') row.status = calls.WritingStatus.done
   if (row.status === calls.WritingStatus.done) {
     const chapters = genres[row.type - 1]![2]!.split(' ')
-    row.ossUrl ||= storeWordFile([row.fileName, ...paperAbout(row.fileName, chapters, row.integral * 100)])
+    row.ossUrl ||= storeWordFile([row.fileName, ...writePaperAbout(row.fileName, chapters, row.integral * 100)])
   }
   return row
 }
@@ -79,6 +79,6 @@ answerPage(calls.getWritingTypeLogList, (query, { user }) =>
     .map(updateProgress),
 )
 answer(calls.retryGenerateArticle, ({ id }, { user }) => {
-  const found = requireFound(ownRow(theses.rows, id, user), '记录不存在', 4004)
+  const found = requireFound(findOwnRow(theses.rows, id, user), '记录不存在', 4004)
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
 })

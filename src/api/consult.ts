@@ -294,7 +294,7 @@ export interface CardShareRecipient {
   userName: string
   lastTimeTxt: string
 }
-export interface SharedCardInfo extends ProfessionalProfile {
+export interface SharedConsultCard extends ProfessionalProfile {
   buyHeadImg: string
   buyUserName: string
   userId: Id
@@ -416,7 +416,7 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
  */
 export const setShareParam = shop.post<CardShareSettings, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
-export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
+export const consultCardShareInfo = shop.get<{ id: Id }, SharedConsultCard>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
 )
 /** Returns the cover picture for the link to a shared card with prepaid minutes for phone calls. */

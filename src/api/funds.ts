@@ -298,7 +298,7 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 )
 
 /** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
-export const AgreementStatus = { signed: 1 } as const
+export const WithdrawalAgreementStatus = { signed: 1 } as const
 /** Returns 1 when the user has signed the agreement that withdrawals require. */
 export const getUserSignStatus = assumedPaths.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = assumedPaths.shop.post<void, { url: string }>(

@@ -5,7 +5,7 @@
 import type { CallType } from '@/api/calls/call'
 import type { CallViewEvent, CallRoom, CallView } from './callView'
 import { BrowserCallRoom, type RoomParticipant } from './room'
-import { roomAddress } from './roomAddress'
+import { getRoomSocketAddress } from './getRoomSocketAddress'
 
 const VIDEO: typeof CallType.video = 2
 
@@ -95,7 +95,7 @@ export class BrowserCallView {
     this.on.speaker = this.ios // a call begins with the loudspeaker on an iPhone and with the earpiece on Android, as the call screen assumes
     const room = (this.room = new BrowserCallRoom(String(userId), players => this.setPlayers(players)))
     this.draw()
-    room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(
+    room.enter(getRoomSocketAddress(roomId, userId, String(userSig)), this.video).then(
       () => reply(true),
       () => reply(false),
     )

@@ -20,7 +20,7 @@ import * as web from './native.web'
 export const isIos = () => uni.getDeviceInfo().platform === 'ios'
 
 /** Returns a native plugin of the app package. */
-export function nativePlugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
+export function getNativePlugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
   // #ifdef H5
   return web.plugins[name] as unknown as Plugins[Name]
   // #endif
@@ -36,7 +36,7 @@ type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[N
 export const callIosPlugin = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
   new Promise<IosAnswer<Name>>(resolve => {
     // The operation is called as a method of the plugin, because the runtime needs the plugin as `this`.
-    const ios = nativePlugin('DCTestUniPlugin') as unknown as Record<
+    const ios = getNativePlugin('DCTestUniPlugin') as unknown as Record<
       Name,
       (sent: IosSent<Name>, reply: typeof resolve) => void
     >
@@ -72,12 +72,12 @@ const checks = {
 
 /** Whether the user has already given the app a permission on Android. This never asks the user. */
 export const hasPermission = (kind: keyof typeof checks) =>
-  new Promise<boolean>(resolve => nativePlugin('PermissionModule')[checks[kind]](resolve))
+  new Promise<boolean>(resolve => getNativePlugin('PermissionModule')[checks[kind]](resolve))
 
 /** Asks the user for a permission on Android, unless he has given it already. Returns whether the app has it. */
 export const requestPermission = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
   (await hasPermission(kind)) ||
-  new Promise<boolean>(resolve => nativePlugin('PermissionModule').requestPermissions(kind, resolve))
+  new Promise<boolean>(resolve => getNativePlugin('PermissionModule').requestPermissions(kind, resolve))
 
 /** Returns whether the app may use the microphone. If the user hasn't decided yet, he is asked. */
 export const requestMicrophone = async () =>
@@ -88,7 +88,8 @@ export const requestMicrophone = async () =>
  * for this.
  */
 export const requestDocumentAccess = async () =>
-  isIos() || new Promise<boolean>(resolve => nativePlugin('PermissionModule').checkOrRequestStoragePermission(resolve))
+  isIos() ||
+  new Promise<boolean>(resolve => getNativePlugin('PermissionModule').checkOrRequestStoragePermission(resolve))
 
 export interface SoundOptions {
   /** The longest duration in seconds. After that, the recording stops by itself. */
@@ -253,7 +254,7 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
   // #ifndef H5
   const path = isIos()
     ? await pickOnIos(kind)
-    : await new Promise<string>(resolve => nativePlugin('FilePickerModule')[DOCUMENT_PICKERS[kind].pick](resolve))
+    : await new Promise<string>(resolve => getNativePlugin('FilePickerModule')[DOCUMENT_PICKERS[kind].pick](resolve))
   if (!path) throw new Error('cancel')
   const size = await new Promise<number>((resolve, reject) =>
     uni.getFileInfo({
@@ -559,9 +560,9 @@ export function openBroadcastScreen(room: object) {
 export const showCallingDialog = (name: string, icon: string, type: number) =>
   isIos()
     ? callIosPlugin('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')
-    : new Promise<boolean>(resolve => nativePlugin('BaseModule').showCallingDialog(name, icon, type, resolve))
+    : new Promise<boolean>(resolve => getNativePlugin('BaseModule').showCallingDialog(name, icon, type, resolve))
 
 export function dismissCallingDialog() {
   if (isIos()) callIosPlugin('dismissCallingDialog', {})
-  else nativePlugin('BaseModule').dismissCallingDialog()
+  else getNativePlugin('BaseModule').dismissCallingDialog()
 }

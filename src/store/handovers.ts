@@ -110,7 +110,7 @@ export const editedProductId = createHandover<Id>('changePrice')
  * Set when the user goes back to the commission market (佣金市场) from the list of products that he already sells for other shops. The page of
  * the market then opens its first tab, where he finds more products.
  */
-export const commissionMarketReturn = createHandover<number>('mySalesBack')
+export const hasReturnedToCommissionMarket = createHandover<number>('mySalesBack')
 /**
  * The top-up or withdrawal that the user has opened in the list. The list passes it to the page with the details, because the backend has
  * no request for a single top-up or withdrawal.
@@ -163,7 +163,7 @@ export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo
  * the browser's history.
  */
 export const caseFactsForEstimate = createHandover<{ content: string }>('caseFacts', ofUser)
-export const lastEssayResult = createHandover<HighScoreJobResult>('highScoreObj', ofUser)
+export const lastExpandedEssay = createHandover<HighScoreJobResult>('highScoreObj', ofUser)
 export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---
@@ -183,7 +183,7 @@ export const lastWordArtSettings = createHandover<{
   againOrder_modelSubjectId: ''
   modelId?: Id
 }>('aiFontformInfo')
-export const openedPainter = createHandover<PaintUserProfile>('paintUserInfo', ofUser)
+export const ownStudioProfile = createHandover<PaintUserProfile>('paintUserInfo', ofUser)
 
 // --- what the user has searched for ---
 export const searchedWords = createHandover<string[]>('keywordlist', typedBefore)

@@ -5,7 +5,7 @@ import { estimate } from '@/api/writing/legal'
 import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
 import { WORD_MIME_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
-import { documentToolRecords, shortVideoStore } from '../../sandbox/writing/aiTools'
+import { documentToolRecords, shortVideoRecords } from '../../sandbox/writing/aiTools'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { backendUploadEndpoints } from '../../sandbox/storage'
 import { toolUses } from '../../sandbox/writing/toolUses'
@@ -317,7 +317,7 @@ test('the order of a short video contains the materials, the text and the voice 
   await page.locator('textarea').first().fill('本地小店')
   await button(page, '一键成片').click()
   await expect(page.getByText('创建成功，请前往我的作品查看')).toBeVisible()
-  expect(shortVideoStore.tasks).toMatchObject([
+  expect(shortVideoRecords.tasks).toMatchObject([
     {
       adContent: '本地小店',
       title: '小店老板的一天有多忙',

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { essays, aiAnswerSettings } from '../../sandbox/essays/essays'
+import { essays, aiAnswerTestSettings } from '../../sandbox/essays/essays'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { prepaidAiTextsOf, toolUses } from '../../sandbox/writing/toolUses'
 import { getAuditSwitch } from '@/api/basics'
@@ -101,7 +101,7 @@ test('after a failed AI answer the user exchanges points for another one; an iPh
   sandbox.next(getAuditSwitch, { code: 200, data: [{ id: 1, text: 'IOS', value: 0, values: 0 }] })
   backgroundJobs.rounds = 0
   essays.answers = []
-  aiAnswerSettings.fail = 41005
+  aiAnswerTestSettings.fail = 41005
   toolUses.packs['0:1002'] = 1
   await startAs(page, 'buyer')
   await page.goto(practice)

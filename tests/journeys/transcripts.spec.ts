@@ -1,6 +1,6 @@
 import { liveRecordings } from '../../sandbox/calls/recordings'
 import { speechToTextEndpoint as speechFile2Text, recognisedTexts } from '../../sandbox/calls/speech'
-import { sampleFile } from '../../sandbox/drawings/samples'
+import { getSampleFile } from '../../sandbox/drawings/samples'
 import { storedFiles } from '../../sandbox/files'
 import { formatRowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
@@ -11,7 +11,7 @@ test('the transcript of a call appears as soon as it is ready, without a damaged
   const { Data, ...task } = liveRecordings.tasks.call!
   const state = (TaskStatus: 'ONGOING' | 'FAILED') => ({ ...task, Data: { TaskId: 'call', TaskStatus } })
   await startAs(page, 'buyer')
-  storedFiles.set('transcripts/call/sound.mp3', sampleFile('tone.mp3')!) // The recording of the phone call is a sound of three seconds.
+  storedFiles.set('transcripts/call/sound.mp3', getSampleFile('tone.mp3')!) // The recording of the phone call is a sound of three seconds.
   liveRecordings.tasks.call = state('ONGOING')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()

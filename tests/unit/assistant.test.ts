@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { toPromptCard } from '@/areas/messages/assistant/promptCard'
-import { withExtension, fileExtension } from '@/utils/files/fileType'
+import { withExtension, getFileExtension } from '@/utils/files/fileType'
 import './uni'
 
 test.each([
@@ -9,7 +9,7 @@ test.each([
   ['https://a.cn/a.docx', '申论答案.docx', 'docx', '申论答案.docx'],
   ['https://a.cn/v1.2/file', '说明', '', '说明'],
 ])('the file %s with the name "%s" has the type "%s" and is shown as "%s"', (address, name, type, shownName) => {
-  expect([fileExtension(address), withExtension(name, address)]).toEqual([type, shownName])
+  expect([getFileExtension(address), withExtension(name, address)]).toEqual([type, shownName])
 })
 
 test('a skill of the assistant shows the examples in its template; without examples it has no card', () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { readMessageContent } from '@/areas/messages/components/MessageBody/bodies'
-import { messageLabel, getNoticeLines, getMessagePeerId } from '@/services/messages/chatFrames'
-import { isSameMessage, sentTimeLabel, toChatMessage } from '@/services/messages/chatRecords'
+import { getMessageLabel, getNoticeLines, getMessagePeerId } from '@/services/messages/chatFrames'
+import { isSameMessage, formatSentTime, toChatMessage } from '@/services/messages/chatRecords'
 
 test.each([
   ['another user writes', { sender: 2, receiver: 1 }, 2],
@@ -23,13 +23,13 @@ test.each([
   ['2026-12-16 10:00:00', '2026-12-16 10:00:00', '12-16'],
   ['2025-12-16 10:00:00', '2025-12-16 10:00:00', '2025-12-16'],
 ])('the time %s is shown as "%s" in a chat and as "%s" in a list', (time, chat, list) => {
-  expect(sentTimeLabel(time, now)).toBe(chat)
-  expect(sentTimeLabel(time, now, true)).toBe(list)
+  expect(formatSentTime(time, now)).toBe(chat)
+  expect(formatSentTime(time, now, true)).toBe(list)
 })
 
 test('messages get labels for their types, notices get their lines, and a message that the platform sends back is recognised', () => {
-  expect(messageLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
-  expect(messageLabel({ contentType: 3 })).toBe('服务消息')
+  expect(getMessageLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
+  expect(getMessageLabel({ contentType: 3 })).toBe('服务消息')
   expect(getNoticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual([
     '订单:7',
     '服务:',

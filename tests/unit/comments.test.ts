@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { WorkComment } from '@/api/works/works'
 import { useReplyThread } from '@/components/works/WorkComments/useThread'
 import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
-import { commentSource } from '@/services/works/commentSource'
+import { getCommentSource } from '@/services/works/getCommentSource'
 import { userOf } from '../../sandbox/accounts'
 import { findAnswer, endpointKey } from '../../sandbox/answers'
 import { workOf } from '../../sandbox/shopping/catalogue'
@@ -29,17 +29,17 @@ beforeEach(() => {
   }
 })
 
-function popup(kind: Parameters<typeof commentSource>[0] = 'discover') {
+function popup(kind: Parameters<typeof getCommentSource>[0] = 'discover') {
   const counts: number[] = []
   const popup = useWorkComments({
-    source: commentSource(kind),
+    source: getCommentSource(kind),
     counted: total => counts.push(total),
   })
   return {
     ...popup,
     counts,
     threadOf: (comment: WorkComment) =>
-      useReplyThread(comment, (...page) => popup.loadReplies(comment.id, ...page), commentSource(kind).thread),
+      useReplyThread(comment, (...page) => popup.loadReplies(comment.id, ...page), getCommentSource(kind).thread),
   }
 }
 

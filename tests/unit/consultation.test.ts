@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { multiplyYuan } from '@/utils/text/money'
-import { CallSignalAction, handleSignal } from '@/services/calls/callSignals'
+import { CallSignalAction, handleCallSignal } from '@/services/calls/callSignals'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { usePriceQuote } from '@/areas/consult/services/usePriceQuote'
 import { useCallStore } from '@/store/call'
@@ -118,7 +118,7 @@ test.each([
   ['the callee, who refuses', 1004, [refused], { isAnswer: false, isOver: true }, 0],
 ])('signals of %s: only the called person can accept or end the call', async (_, sender, actions, state, screens) => {
   const trtc = useCallStore()
-  const signal = () => actions.forEach(action => handleSignal({ action, sender, receiver: 1002 }))
+  const signal = () => actions.forEach(action => handleCallSignal({ action, sender, receiver: 1002 }))
   trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger (user 1005) has called the signed-in user before
   phone.answer = ({ url }) => {
     if (url.endsWith('voice')) signal()

@@ -5,7 +5,7 @@ import {
   moveFrame,
   resizeFrame,
   type Area,
-  type Edge,
+  type CropHandle,
 } from '@/components/media/cropFrame'
 
 const screen = { width: 390, height: 884 }
@@ -30,7 +30,7 @@ test.each([
 test('for any picture, ratio and movement, the crop frame stays inside the picture and keeps its smallest size and its ratio', () => {
   let seed = 7
   const random = (low: number, high: number) => low + ((seed = (seed * 16807) % 2147483647) / 2147483647) * (high - low)
-  const edges: Edge[] = ['top', 'right', 'bottom', 'left', 'corner']
+  const edges: CropHandle[] = ['top', 'right', 'bottom', 'left', 'corner']
   for (let round = 0; round < 500; round++) {
     const box = fitPicture({ width: random(600, 3000), height: random(600, 3000) }, screen)
     const ratio = round % 3 ? random(0.4, 2.5) : undefined

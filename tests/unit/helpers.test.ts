@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { sanitizeHtml, type MarkupNode } from '@/components/cards/sanitizeHtml'
 import { sameId } from '@/utils/text/id'
 import { withCommas, plainTextWithLineBreaks } from '@/utils/text/text'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, formatRowTime } from '@/utils/text/time'
 import { throttle } from '@/utils/state/timing'
-import { canPageGetLogin, trustWebAddress, toWebAddress } from '@/utils/pages/webAddress'
+import { canPageGetLoginToken, trustWebAddress, toWebAddress } from '@/utils/pages/webAddress'
 import './uni'
 
 test('a query that was written into an address is read back unchanged', () => {
@@ -57,7 +57,7 @@ test.each([
   [new Error('cancel'), ''],
   [{ code: 401, message: 'Unauthorized' }, ''],
   [new Error('request:fail timeout'), '网络错误，请稍后重试'],
-])('for the failure %j the user reads "%s"', (failure, text) => expect(failureReason(failure)).toBe(text))
+])('for the failure %j the user reads "%s"', (failure, text) => expect(getFailureReason(failure)).toBe(text))
 
 /** Writes nodes as a short text, so that the expected values below are easy to read. */
 const describeNodes = (nodes: MarkupNode[]): string =>
@@ -105,9 +105,9 @@ test('an embedded page opens only web addresses, and gets the login only if a sc
     '',
     '',
   ])
-  expect(canPageGetLogin('https://a.cn/x')).toBe(false)
+  expect(canPageGetLoginToken('https://a.cn/x')).toBe(false)
   trustWebAddress('https://a.cn/x')
-  expect(canPageGetLogin('https://a.cn/x')).toBe(true)
+  expect(canPageGetLoginToken('https://a.cn/x')).toBe(true)
 })
 
 test.each([

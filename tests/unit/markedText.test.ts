@@ -5,7 +5,7 @@ import {
   getAnswerAsText,
   getExpandedEssayAsText,
   getExpandedEssayPieces,
-  textOfPieces,
+  joinTextPieces,
   getAnswerAsWordHtml,
 } from '@/areas/essays/services/markedText'
 
@@ -32,8 +32,8 @@ describe('texts with marked passages', () => {
       '甲\n\n乙',
     ],
   ])('%s', (_, text, answer, expansion) => {
-    expect(textOfPieces(getAnswerPieces({ text }))).toBe(answer)
-    expect(textOfPieces(getExpandedEssayPieces({ text }))).toBe(expansion)
+    expect(joinTextPieces(getAnswerPieces({ text }))).toBe(answer)
+    expect(joinTextPieces(getExpandedEssayPieces({ text }))).toBe(expansion)
   })
 
   it('shows, copies and exports a text with its notes', () => {

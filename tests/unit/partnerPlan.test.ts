@@ -4,7 +4,7 @@ import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/mem
 import { usePartnerNews } from '@/areas/partners/plan/partnerPlan/usePartnerNews'
 import { useRoleChange } from '@/areas/partners/members/teamMembers/useIdentity'
 import { judgmentShow, findCommissionRateProblem } from '@/areas/partners/members/teamMembers/identityRules'
-import { weekLabel } from '@/areas/partners/members/memberProfile/weekLabel'
+import { formatWeekLabel } from '@/areas/partners/members/memberProfile/formatWeekLabel'
 import { phone } from './uni'
 
 test('the news load again after they were shown twice, and the summary loads every minute while the page is visible', async () => {
@@ -98,6 +98,6 @@ test('a rate must be a number that does not exceed its maximum', () => {
 })
 
 test('a week is shown by its first and its last day', () => {
-  expect(weekLabel('2026-12-28')).toBe('2026/12/28 - 01/03')
-  expect(weekLabel('2027-01-28')).toBe('2027/01/28 - 02/03')
+  expect(formatWeekLabel('2026-12-28')).toBe('2026/12/28 - 01/03')
+  expect(formatWeekLabel('2027-01-28')).toBe('2027/01/28 - 02/03')
 })

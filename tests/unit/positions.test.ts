@@ -5,7 +5,7 @@ import { selectBenefits } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
   createEmptyPosition,
-  formFromDraft,
+  convertDraftToPositionForm,
   toPositionForm,
   isValidJobTitle,
   findPositionProblems,
@@ -63,10 +63,10 @@ test('a published position and its draft open with the same values again', () =>
     jobNumber: '2',
     isPublic: 0,
   })
-  const reopened = formFromDraft(JSON.parse(JSON.stringify(toPositionDraft(form))))
+  const reopened = convertDraftToPositionForm(JSON.parse(JSON.stringify(toPositionDraft(form))))
   expect(toJobPosting(reopened)).toEqual(sent)
   expect(reopened.choices).toEqual(form.choices)
-  expect(toJobPosting(formFromDraft({}))).toEqual(toJobPosting(createEmptyPosition()))
+  expect(toJobPosting(convertDraftToPositionForm({}))).toEqual(toJobPosting(createEmptyPosition()))
   const withoutVideo = toJobPosting({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
   expect(withoutVideo.video).toEqual({ id: 3, src: null, name: 'film.mp4' }) // the backend needs the id of the video that was removed
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
-import { useFields } from '@/services/pages/useFields'
+import { useFormFields } from '@/services/pages/useFormFields'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
@@ -74,7 +74,7 @@ test('typed values are still there when the user signs in again, but no other us
 test('a draft contains only what the user has typed: no values that the form has filled in, and no identity number', async () => {
   const readDraft = () => parseJson<object | undefined>(uni.getStorageSync(getUserStorageKey('opening')), undefined)
   const open = () =>
-    useFields({ begin: { name: '', mobile: '', idNumber: '' }, draft: 'opening', secret: ['idNumber'] })
+    useFormFields({ begin: { name: '', mobile: '', idNumber: '' }, draft: 'opening', secret: ['idNumber'] })
   const { form, fill, accept, isChanged } = open()
   fill({ mobile: '13800000001' })
   await nextTick()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { isAnswerLost, request, type RequestOptions } from '@/utils/calls/request'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { phone } from './uni'
 import '@/services/session/session'
@@ -56,7 +56,7 @@ test('a failed request rejects, shows no message and closes its loading cover', 
   ] as const) {
     phone.answer = json('<html>', status)
     const failure = await request({ url, showLoading: true }).catch(failure => failure)
-    expect([failure.code, isAnswerLost(failure), failureReason(failure)]).toEqual([code, true, reason])
+    expect([failure.code, isAnswerLost(failure), getFailureReason(failure)]).toEqual([code, true, reason])
   }
   phone.answer = json({ code: 4001, message: '维护中' }, 503) // the status is an error, but the answer comes from the platform itself and not from a gateway
   expect(await request({ url })).toMatchObject({ code: 4001 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { addOnce, sendOnce } from '@/utils/state/sendOnce'
+import { addEntryOnce, sendOnce } from '@/utils/state/sendOnce'
 import { TOKEN_REFUSED } from '@/utils/calls/token'
 import { phone } from './uni'
 
@@ -69,13 +69,13 @@ test('a request without a network is not remembered, but an earlier lost answer 
 test('after a lost answer, the user is asked only before he adds the same entry again, and not if the list already shows the entry', async () => {
   const [first, other] = [{ content: '好' }, { content: '很好' }]
   const add = vi.fn(async () => done)
-  await expect(addOnce('评论', first, loseAnswer(), 1)).rejects.toThrow('lost')
-  await addOnce('评论', other, add, 0)
-  await expect(addOnce('评论', first, add, 1)).rejects.toThrow('cancel')
+  await expect(addEntryOnce('评论', first, loseAnswer(), 1)).rejects.toThrow('lost')
+  await addEntryOnce('评论', other, add, 0)
+  await expect(addEntryOnce('评论', first, add, 1)).rejects.toThrow('cancel')
   expect(phone.modals).toHaveLength(1)
 
-  await expect(addOnce('评论', first, add, 2)).rejects.toThrow('评论已提交成功，无需再次提交')
-  await addOnce('评论', first, add, 2)
+  await expect(addEntryOnce('评论', first, add, 2)).rejects.toThrow('评论已提交成功，无需再次提交')
+  await addEntryOnce('评论', first, add, 2)
   expect(phone.modals).toHaveLength(1)
   expect(add).toHaveBeenCalledTimes(2)
 })

@@ -4,7 +4,7 @@ import {
   findMatrixProblem,
   draftToMatrix,
   createSpecificationValue,
-  skuName,
+  getSkuName,
   removeDimension,
   removeSpecificationValue,
   listSkus,
@@ -24,7 +24,7 @@ function priced() {
   return matrix
 }
 const prices = (matrix: ReturnType<typeof priced>) =>
-  listSkus(matrix).map(row => `${skuName(row)} ${row.setting.price}`)
+  listSkus(matrix).map(row => `${getSkuName(row)} ${row.setting.price}`)
 
 it('keeps the price of each value when a second specification is added, and when values are moved or renamed', () => {
   const matrix = priced()

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getWebAppAddress } from '@/components/pages/webApp'
-import { undoWebAddressDecoding, canPageGetLogin, trustWebAddress } from '@/utils/pages/webAddress'
+import { undoWebAddressDecoding, canPageGetLoginToken, trustWebAddress } from '@/utils/pages/webAddress'
 
 const page = 'https://apps.example/solve'
 
@@ -20,11 +20,11 @@ test.each([
 beforeEach(() => trustWebAddress(''))
 test('only an address that a screen of the app has passed on gets the login, even if the runtime has decoded it once too often', () => {
   const address = `${page}?next=%2Fhome%3Fa%3D1%26b%3D2`
-  expect(canPageGetLogin(undoWebAddressDecoding(address))).toBe(false)
+  expect(canPageGetLoginToken(undoWebAddressDecoding(address))).toBe(false)
   trustWebAddress(address)
   expect(undoWebAddressDecoding(decodeURIComponent(address))).toBe(address)
-  expect(canPageGetLogin(undoWebAddressDecoding(decodeURIComponent(address)))).toBe(true)
-  expect(canPageGetLogin(undoWebAddressDecoding(`${page}?next=/elsewhere`))).toBe(false)
+  expect(canPageGetLoginToken(undoWebAddressDecoding(decodeURIComponent(address)))).toBe(true)
+  expect(canPageGetLoginToken(undoWebAddressDecoding(`${page}?next=/elsewhere`))).toBe(false)
 })
 
 test('on the platform’s own servers, only its pages are trusted, and no uploaded files', async () => {

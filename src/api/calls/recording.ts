@@ -30,7 +30,7 @@ export interface MeetingRecord {
   unitPrice?: Yuan
   orderNo?: string
 }
-export interface ConsultOrderInfo {
+export interface ConsultPaymentOrder {
   orderId: Id
   orderPrice: Yuan
   /** The length of the consultation that the client pays for. */
@@ -48,7 +48,7 @@ export const meeting = market.get<PageQuery & { recordType: number }, PageResult
   'tongyi/realtime/record',
 )
 /** Returns the order with which the client pays for a consultation. Code 6000 is a success, like 200. */
-export const timePaidConsult = shop.post<{ client: string; consultId: Id }, ConsultOrderInfo>(
+export const timePaidConsult = shop.post<{ client: string; consultId: Id }, ConsultPaymentOrder>(
   'smstore/tsm-order/timePaidConsult',
 )
 export const timePaidConsultPayResult = shop.get<{ consultId: Id }, { payStatus: boolean }>(

@@ -63,10 +63,10 @@ interface ContentQuery {
   commonTopicId?: Id
 }
 /** The subjects of the study contents. */
-export const FeedSubject = { examNews: 0, hotTopics: 1, techniques: 2, explainedQuestions: 3 } as const
-export type FeedSubject = (typeof FeedSubject)[keyof typeof FeedSubject]
+export const StudyContentSubject = { examNews: 0, hotTopics: 1, techniques: 2, explainedQuestions: 3 } as const
+export type StudyContentSubject = (typeof StudyContentSubject)[keyof typeof StudyContentSubject]
 export const homeContentList = shop.post<
-  PageQuery & { isRecommend: 0 | ''; type: FeedSubject; keyWord?: string },
+  PageQuery & { isRecommend: 0 | ''; type: StudyContentSubject; keyWord?: string },
   PageResult<StudyContentItem>
 >('home-content/listHomeContent')
 /** Returns the study contents that the user has saved. */

@@ -21,7 +21,7 @@ export const UserType = { person: 0, shop: 1 } as const
 /** The value of `msgStatus` for a message that the other side has read. */
 export const READ_MESSAGE_STATUS = 1
 /** The value of `messageType` for a message that a person has written. */
-export const WRITTEN_BY_PERSON = 1
+export const PERSON_MESSAGE_TYPE = 1
 
 // --- the records that a message can contain as JSON text ---
 
@@ -79,7 +79,7 @@ export interface ChatMessage {
   msgStatus?: number
   /** Whether the app shows the greeting of the shop's customer service above this message. */
   isKefu?: boolean
-  /** Who wrote the message: `WRITTEN_BY_PERSON`, or any other value for an assistant. */
+  /** Who wrote the message: `PERSON_MESSAGE_TYPE`, or any other value for an assistant. */
   messageType?: Id
   /** For an answer of an assistant: similar court cases (`caseList`) and the sources of the answer (`references`), both as JSON text. */
   caseList?: string

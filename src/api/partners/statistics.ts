@@ -157,7 +157,7 @@ export interface CommissionQuery extends PageQuery {
   inviteType: 0 | 1
   userId: Id | null
 }
-export interface CommissionPage {
+export interface CommissionListWithTotals {
   data: CommissionRow[]
   commission: Amount
   todaycCommission: Amount
@@ -272,8 +272,10 @@ export const getCommissionDetail = shop.post<
 export const getMyCommission = shop.get<void, MyCommissionSummary>('smMarketing/getMyCommission')
 export const getPromotionData = shop.get<void, PromotionFigures>('smMarketing/getPromotionData')
 export const myWallet = shop.form<void, WalletSummary>('smMarketing/myWallet')
-export const getCommissionPageList = shop.post<CommissionQuery, CommissionPage>('smMarketing/getCommissionPageList')
-export const getCommodityTypeCommissionDetail = shop.post<CommissionQuery, CommissionPage>(
+export const getCommissionPageList = shop.post<CommissionQuery, CommissionListWithTotals>(
+  'smMarketing/getCommissionPageList',
+)
+export const getCommodityTypeCommissionDetail = shop.post<CommissionQuery, CommissionListWithTotals>(
   'smMarketing/getCommodityTypeCommissionDetail',
 )
 // Returns the number of recruited users and the commissions on their purchases. `type` 1: the partner recruited them himself. `type` 2: his

@@ -6,10 +6,10 @@ interface UserId {
   userId: Id
 }
 
-export const MemberStatus = { frozen: 23 } as const
+export const ShopMemberStatus = { frozen: 23 } as const
 /** A member of a shop with his business card. */
 export interface StoreAccountDetail extends BusinessCard {
-  /** The state of the member's account: one of `MemberStatus`, or another number. */
+  /** The state of the member's account: one of `ShopMemberStatus`, or another number. */
   status: number
   createTime: string
   /** The day when the account expires. Missing for the owner's account. */

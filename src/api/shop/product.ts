@@ -156,7 +156,7 @@ export interface ProductEditRecord
 }
 
 /** A product or a job position whose form the user hasn't finished. `productData` is the content of the form as JSON text. */
-export interface FormDraft {
+export interface ProductOrPositionDraft {
   productData: string
   /** Only set when the draft is a job position. */
   businessType?: typeof BusinessType.position
@@ -364,8 +364,8 @@ export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/prod
 export const productDrafts = market.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>(
   '/productDrafts/list',
 )
-export const productDraftsDetail = market.postQuery<{ id: Id }, FormDraft>('/productDrafts/detail')
-export const productSave = market.post<FormDraft>('/productDrafts/save')
+export const productDraftsDetail = market.postQuery<{ id: Id }, ProductOrPositionDraft>('/productDrafts/detail')
+export const productSave = market.post<ProductOrPositionDraft>('/productDrafts/save')
 export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete')
 
 export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(

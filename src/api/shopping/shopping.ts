@@ -9,7 +9,7 @@ import type { Id } from '@/utils/text/id'
 /**
  * The price of an order. When the buyer uses a red packet (a voucher), this type also contains its name and the amount that it deducts.
  */
-export interface PackageQuote extends SmOrderQuote {
+export interface QuoteWithRedPacket extends SmOrderQuote {
   redPacketName?: string
   redPacketPercentAmount?: number
 }
@@ -21,7 +21,7 @@ export const getSmOrderDiscount = shop.post<
     quantity?: number
     customInviteCode?: string
   },
-  PackageQuote
+  QuoteWithRedPacket
 >('smstore/tsm-order/getSmOrderDiscount')
 export interface RecommendedProduct {
   productId: Id

@@ -233,7 +233,7 @@ export interface BabyPredictionOrder {
   client: 'iOS' | 'Android'
 }
 /** The value of `isExamine` when the platform has refused the parents' photos. */
-export const BabyPhotoReview = { refused: 2 } as const
+export const BabyPhotoReviewStatus = { refused: 2 } as const
 export interface BabyAlbumEntry {
   id: Id
   /** The address of the baby's picture. Empty until the picture is finished. */
@@ -241,7 +241,7 @@ export interface BabyAlbumEntry {
   /** The state of the picture. When it is `PaintStatus.failed` or a higher number, `statusText` contains the reason. */
   paintStatus: number
   statusText?: string
-  /** The result of checking the parents' photos. When it is `BabyPhotoReview.refused`, `refundReason` contains the reason. */
+  /** The result of checking the parents' photos. When it is `BabyPhotoReviewStatus.refused`, `refundReason` contains the reason. */
   isExamine: number
   refundReason?: string
   /** The progress in per cent. Below 100, the picture is still being made. */

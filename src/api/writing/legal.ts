@@ -12,7 +12,7 @@ export interface CaseClaim {
   claims: string
 }
 /** The value of `spellType` when `spell` contains a whole sentence for each option of the question. */
-export const SENTENCE_SPELL_TYPE = 2
+export const SPELL_TYPE_WHOLE_SENTENCES = 2
 export interface CaseQuestion {
   question: string
   /** How the user answers the question: 单选 (one option), 多选 (several options) or 输入框 (a text). */
@@ -20,7 +20,7 @@ export interface CaseQuestion {
   /** The options that the user can choose from. */
   answer?: string[] | null
   /**
-   * The words that the app writes before the user's answer in the description of the case. If `spellType` is `SENTENCE_SPELL_TYPE`, this
+   * The words that the app writes before the user's answer in the description of the case. If `spellType` is `SPELL_TYPE_WHOLE_SENTENCES`, this
    * field contains a whole sentence for each option instead, sometimes as JSON text.
    */
   spell?: string | Record<string, string> | null

@@ -2,7 +2,7 @@ import { page, unbuiltPage } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 import type { RecordingQuery } from './liveRecording/liveSocket'
 import type { RoomQuery } from './meetingRoom/useMeetingRoom'
-import { sampleTask } from './recordingTranscript/sample'
+import { sampleTranscriptTask } from './recordingTranscript/sample'
 
 /** The address of each page of this area, and the file that shows it. */
 export default {
@@ -20,7 +20,7 @@ export default {
     sample: { key: 'cn', translateValue: 'en', price: '', type: 1 },
   }),
   'pages_AIAid/transferRoom/transferRoom': page('recordingTranscript/recordingTranscript.vue', '', {
-    stored: { currentRecord: sampleTask },
+    stored: { currentRecord: sampleTranscriptTask },
   }),
   'pages_media/meetingRoom/meetingRoom': page<RoomQuery>('meetingRoom/meetingRoom.vue', '', {
     sample: { roomId: 50001, userId: 4096, enableMic: true, enableCamera: true },

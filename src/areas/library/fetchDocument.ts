@@ -7,7 +7,7 @@ import { getToken } from '@/utils/calls/token'
 import type { ApiResponse } from '@/utils/calls/request'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { parseJson } from '@/utils/text/text'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 
 const FAILURE_TEXT = '下载失败，请重试'
 
@@ -25,7 +25,7 @@ export async function downloadAndOpenDocument(md5Label: string, name = '') {
   })
   // when the document has no file, the platform sends its refusal as JSON text, which is then stored as the downloaded file
   const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(() => ''), {})
-  if (answer.code) throw new Error((answer.code !== 200 && failureReason(answer)) || FAILURE_TEXT)
+  if (answer.code) throw new Error((answer.code !== 200 && getFailureReason(answer)) || FAILURE_TEXT)
   const savedPath = await storeFile(tempFilePath).catch(() => tempFilePath)
   await openDocument(savedPath, name).catch(() => {
     throw new Error('文档打开失败，请检查是否安装了文档打开软件')

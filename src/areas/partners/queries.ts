@@ -66,7 +66,7 @@ export interface InvitedUsersQuery {
   new?: Flag
   today?: Flag
 }
-export type UsersQuery = Pick<InvitedUsersQuery, 'today' | 'new' | 'number'>
+export type AllUsersQuery = Pick<InvitedUsersQuery, 'today' | 'new' | 'number'>
 /** `userSource` 1: the partner has recruited this member himself. 2: one of his members did. */
 export interface MemberQuery {
   userId: Id
@@ -84,7 +84,7 @@ export interface MembersWithRoleQuery {
  * `type` 1 lists members whom the partner has recruited himself, 2 those whom his members have recruited. Without `userId`, the partner is
  * the signed-in user.
  */
-export interface InvitationDataQuery {
+export interface RecruitedMembersQuery {
   type?: Id
   userId?: Id
 }

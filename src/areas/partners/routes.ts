@@ -1,7 +1,7 @@
 import { page } from '@/utils/pages/page'
 import type {
   PartnerCitiesQuery,
-  InvitationDataQuery,
+  RecruitedMembersQuery,
   InvitedUsersQuery,
   OtherMemberQuery,
   BecomePartnerQuery,
@@ -14,7 +14,7 @@ import type {
   ServicePageQuery,
   ShopsQuery,
   TeamPageQuery,
-  UsersQuery,
+  AllUsersQuery,
   WalletPageQuery,
 } from './queries'
 
@@ -38,7 +38,7 @@ export default {
     '我的佣金列表',
     { login: true },
   ),
-  'pages_draw/adminPage/adminPage': page<UsersQuery>('administration/allUsers.vue', '用户列表', {
+  'pages_draw/adminPage/adminPage': page<AllUsersQuery>('administration/allUsers.vue', '用户列表', {
     login: true,
     admin: true,
   }),
@@ -221,7 +221,7 @@ export default {
     '佣金详情',
     { login: true, sample: { hisId: 3101 } },
   ),
-  'pages_marketing/dataCenter/dataCenter': page<InvitationDataQuery>('invitations/invitationData.vue', '数据中心', {
+  'pages_marketing/dataCenter/dataCenter': page<RecruitedMembersQuery>('invitations/invitationData.vue', '数据中心', {
     login: true,
   }),
   'pages_marketing/generalization/generalization': page('marketing/dashboard/promoteProducts.vue', '推广产品'),

@@ -2,7 +2,7 @@ import { page } from '@/utils/pages/page'
 import type { ShopOpeningStatusQuery } from './opening/useShopOpening'
 import type { SpecificationQuery } from './products/specification/useSpecification'
 import { croppingPageSampleData, previewPageSampleData } from './products/productForm/samples'
-import type { PublishQuery } from './products/productForm/useListing'
+import type { PublishProductQuery } from './products/productForm/useListing'
 
 /** The addresses of the pages in this area, each with the file that draws it. */
 export default {
@@ -118,7 +118,7 @@ export default {
   'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', {
     stored: previewPageSampleData,
   }),
-  'pages_shop/publish/publish': page<PublishQuery>('products/productForm/productForm.vue', '发布服务商品', {
+  'pages_shop/publish/publish': page<PublishProductQuery>('products/productForm/productForm.vue', '发布服务商品', {
     sample: { editId: 501, back: true },
   }),
   'pages_shop/shopDataDetails/shopDataDetails': page<{ id: string | number }>(

@@ -6,17 +6,17 @@ export interface DateSpan {
 export const createEmptyDateSpan = (): DateSpan => ({ from: '', to: '' })
 
 /** Completes a period of which only the first or the last day is set: the period is then this single day. */
-export const completeSpan = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })
+export const fillInMissingDay = ({ from, to }: DateSpan): DateSpan => ({ from: from || to, to: to || from })
 
 /**
  * Returns a period as the backend expects it: from the first second of its first day to the last second of its last day. Both are empty if
  * no day is set.
  */
 export function toBackendPeriod(span: DateSpan) {
-  const { from, to } = completeSpan(span)
+  const { from, to } = fillInMissingDay(span)
   return { startTime: from && `${from} 00:00:00`, endTime: to && `${to} 23:59:59` }
 }
 export function formatDateSpan(span: DateSpan, none: string) {
-  const { from, to } = completeSpan(span)
+  const { from, to } = fillInMissingDay(span)
   return from ? `${from}至${to}` : none
 }

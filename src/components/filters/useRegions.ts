@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { RegionsAtPosition } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
-import { getLocation, type Position } from '@/utils/phone/location'
+import { getLocation, type GeoPosition } from '@/utils/phone/location'
 import type { ApiResponse } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 
@@ -13,7 +13,7 @@ interface Options {
   /** Loads the regions inside `parent`. Without `parent`, this loads the provinces. */
   children: (parent?: RegionDistrict) => Promise<ApiResponse<RegionDistrict[]>>
   /** Loads the regions in which a position lies. */
-  locate: (place: Position) => Promise<ApiResponse<RegionsAtPosition>>
+  locate: (place: GeoPosition) => Promise<ApiResponse<RegionsAtPosition>>
   /** Tells whether a region can't be chosen. */
   isTaken?: (level: number, region: RegionDistrict) => boolean
   /** Every column always has a choice: its first region, until the user chooses another one. */
@@ -33,7 +33,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
   /** For each column: whether its regions still have to be loaded. At first, only the cities of the first province are missing. */
   const missing = ref<boolean[]>(columns.value.map((_, level) => level === 1))
-  const position = ref<Position>()
+  const position = ref<GeoPosition>()
   const located = ref<RegionDistrict[]>([])
   const locating = ref(false)
   const requests = columns.value.map(() => 0)

@@ -10,7 +10,7 @@ export interface Area extends Size {
   x: number
   y: number
 }
-export type Edge = 'top' | 'right' | 'bottom' | 'left' | 'corner'
+export type CropHandle = 'top' | 'right' | 'bottom' | 'left' | 'corner'
 
 /** The smallest width and height of the crop frame. With an empty frame, the runtime would export another part of the picture. */
 const SMALLEST = 20
@@ -45,7 +45,14 @@ export const moveFrame = (frame: Area, dx: number, dy: number, picture: Size): A
  * Returns the crop frame after the user has dragged one of its edges or its lower right corner. With a fixed ratio, the user can only drag
  * the corner, and only the horizontal distance counts.
  */
-export function resizeFrame(start: Area, edge: Edge, dx: number, dy: number, picture: Size, ratio?: number): Area {
+export function resizeFrame(
+  start: Area,
+  edge: CropHandle,
+  dx: number,
+  dy: number,
+  picture: Size,
+  ratio?: number,
+): Area {
   const { x, y } = start
   if (ratio) {
     if (edge !== 'corner') return start
@@ -55,7 +62,7 @@ export function resizeFrame(start: Area, edge: Edge, dx: number, dy: number, pic
   }
   const right = x + start.width
   const bottom = y + start.height
-  const pulls = (...edges: Edge[]) => edges.includes(edge)
+  const pulls = (...edges: CropHandle[]) => edges.includes(edge)
   const area = {
     left: pulls('left') ? clamp(x + dx, 0, Math.max(0, right - SMALLEST)) : x,
     top: pulls('top') ? clamp(y + dy, 0, Math.max(0, bottom - SMALLEST)) : y,

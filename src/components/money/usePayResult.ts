@@ -47,4 +47,4 @@ export function usePayResult(flag?: string) {
     },
   }
 }
-export type PurchaseOutcome = ReturnType<typeof usePayResult>
+export type PayResultPageState = ReturnType<typeof usePayResult>

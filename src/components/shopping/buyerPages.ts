@@ -4,7 +4,7 @@ import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, OrderPageKind } from './buyerActions'
-import { getSoldProductAddress } from './sellerActions'
+import { getSoldProductPageUrl } from './sellerActions'
 
 /**
  * Returns the address of the page with a seller's business card, opened at one of its tabs. For the user's own business card, this page
@@ -23,10 +23,10 @@ export const getSellerPageAddress = (
  * Returns the address of the product or position that was ordered. With `repeat`, the same SKU and quantity are chosen already. If another
  * user had shared the product with the buyer, the address contains this share again, so that the other user gets another commission.
  */
-export function getOrderedProductAddress(order: BuyerOrder, repeat = false, item = order.items[0]!) {
+export function getOrderedProductPageUrl(order: BuyerOrder, repeat = false, item = order.items[0]!) {
   const { shareId, shopType, businessType } = order
   const { productId, skuId, quantity } = item
-  if (businessType === BusinessType.position) return getSoldProductAddress(order, productId)
+  if (businessType === BusinessType.position) return getSoldProductPageUrl(order, productId)
   return pageUrl('/pages_potential_stores/preview/preview', {
     type: Number(shareId) ? OfferType.carried : OfferType.own,
     buyId: productId,
@@ -56,7 +56,7 @@ export function getActionPageAddress(action: BuyerAction, order: BuyerOrder, pla
     case 'review':
       return getReviewPageAddress(order)
     case 'again':
-      return getOrderedProductAddress(order, true)
+      return getOrderedProductPageUrl(order, true)
     case 'consult':
       return getSellerPageAddress(order, 'consultancy')
     case 'invoice':

@@ -61,7 +61,7 @@ export function correctUnitPrice(typed: string): { price: string; reason: string
 }
 
 /** Returns the address of the page that shows the sold product or position. */
-export const getSoldProductAddress = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
+export const getSoldProductPageUrl = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
   businessType === BusinessType.position
     ? pageUrl('/pages_invoice/preview/preview', { productId })
     : pageUrl('/pages_potential_stores/preview/preview', { type: OfferType.own, buyId: productId })

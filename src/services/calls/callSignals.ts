@@ -106,7 +106,7 @@ function handleRecording({ action }: CallSignal) {
 }
 
 /** Handles a signal from the other party of a call. */
-export function handleSignal(signal: CallSignal) {
+export function handleCallSignal(signal: CallSignal) {
   const { action, sender, content } = signal
   if (action === CallSignalAction.invitedToVoice || action === CallSignalAction.invitedToVideo)
     return handleIncomingCall(

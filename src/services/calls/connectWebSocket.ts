@@ -5,7 +5,7 @@ import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
 import { reportUnconfirmedCallEnds } from './callEnd'
-import { handleSignal, type CallSignal } from './callSignals'
+import { handleCallSignal, type CallSignal } from './callSignals'
 
 /** The types of the messages of the signalling service, which tells the phone about calls. The service answers `bind` with `bound`. */
 export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
@@ -52,7 +52,7 @@ function receive(text: string) {
   if (type === FrameType.ping) return void socket.send(PONG_MESSAGE)
   const record = parseJson<(Partial<CallSignal> & { code?: number }) | undefined>(content, undefined)
   if (!record) return
-  if (type === FrameType.signal) handleSignal(record as CallSignal)
+  if (type === FrameType.signal) handleCallSignal(record as CallSignal)
   if (type === FrameType.bound && record.code !== 200) socket.refused()
 }
 

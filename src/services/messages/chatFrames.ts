@@ -27,7 +27,7 @@ const KINDS: Record<string, string> = {
  * Returns the text of a message, or the name of its kind, such as "图片消息". A message with a product is called 服务产品 in the chat, but 服务消息 in
  * lists.
  */
-export function messageLabel(
+export function getMessageLabel(
   { contentType, content }: Pick<MessageSocketFrame, 'contentType' | 'content'>,
   place: 'chat' | 'list' = 'list',
 ) {

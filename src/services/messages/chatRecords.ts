@@ -11,7 +11,7 @@ const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四
  * Returns the text that shows when a message was sent. Lists use `bare`, which leaves out the clock time for earlier days. In a chat, times
  * older than a week are shown as the backend has written them.
  */
-export function sentTimeLabel(time: Time, now: Time = Date.now(), bare = false) {
+export function formatSentTime(time: Time, now: Time = Date.now(), bare = false) {
   const sentAt = dayjs(time)
   const clock = sentAt.format('HH:mm')
   if (sentAt.isSame(now, 'day')) return clock

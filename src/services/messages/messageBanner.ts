@@ -3,7 +3,7 @@ import { messageRead, readByUserId } from '@/api/basics'
 import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
-import { messageLabel, getMessagePeerId } from './chatFrames'
+import { getMessageLabel, getMessagePeerId } from './chatFrames'
 import { isMessageBannerHidden, NOTICE_CLASS_TYPE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
@@ -36,7 +36,7 @@ export const redirectToConversations = () =>
  * the number.
  */
 export function summarizeMessage({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != NOTICE_CLASS_TYPE) return messageLabel({ contentType, content })
+  if (classType != NOTICE_CLASS_TYPE) return getMessageLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue

@@ -1,7 +1,7 @@
 import { watch, type MaybeRefOrGetter } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { deepCopy, useFields } from './useFields'
+import { deepCopy, useFormFields } from './useFormFields'
 import { useRecord } from './useRecord'
 
 interface Options<Form> {
@@ -9,7 +9,7 @@ interface Options<Form> {
   load: () => Promise<ApiResponse<Form>>
   /** Sends the form. If the platform refuses it, throw its answer. Then the user reads the reason, and his changes stay unsaved. */
   save: (form: Form) => Promise<unknown>
-  /** For a new record: the name under which the entries are stored until it is saved; see `useFields`. */
+  /** For a new record: the name under which the entries are stored until it is saved; see `useFormFields`. */
   draft?: MaybeRefOrGetter<string | boolean | undefined>
 }
 
@@ -19,7 +19,7 @@ interface Options<Form> {
  * The form can't be saved before the record is loaded: fields that are still empty would overwrite the stored ones.
  */
 export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
-  const { form, fill, isChanged, accept, takeOver } = useFields<Form>({ draft })
+  const { form, fill, isChanged, accept, takeOver } = useFormFields<Form>({ draft })
   const { record, state, failure, reload, renew } = useRecord(() => {
     takeOver() // clears the entries of the previous user before the new user's record has arrived
     return load()

@@ -17,7 +17,7 @@ interface Options {
  * Calls `run` when the user subscribes to an application or ends a subscription, on any page. `isIt` returns true for this application, so
  * that a list can find its row.
  */
-export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
+export const onSubscriptionChanged = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
   onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))
 
 /**

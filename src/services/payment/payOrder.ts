@@ -7,7 +7,7 @@ import { inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
-import { sumYuan, yuanText } from '@/utils/text/money'
+import { sumYuan, formatWithYuanSign } from '@/utils/text/money'
 import { sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -172,8 +172,8 @@ export async function loadOrderAmount(orderId: Id): Promise<Amount | undefined> 
  */
 async function acceptsAmount(due: Amount | undefined, shown: Amount | undefined) {
   if (due != null && shown != null && sumYuan([due]) <= sumYuan([shown])) return true
-  const price = due == null ? '暂时无法确认订单金额' : `订单金额为${yuanText(due)}`
-  const priceOnPage = shown == null ? '' : `，页面显示为${yuanText(shown)}`
+  const price = due == null ? '暂时无法确认订单金额' : `订单金额为${formatWithYuanSign(due)}`
+  const priceOnPage = shown == null ? '' : `，页面显示为${formatWithYuanSign(shown)}`
   return confirm({
     title: '确认金额',
     message: `${price}${priceOnPage}，是否继续支付？`,

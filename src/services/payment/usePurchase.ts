@@ -24,7 +24,7 @@ interface Created {
   goPay?: boolean
 }
 /** The result of a purchase. "refused": no order was created, and `answer` says why. */
-export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
+export type PurchaseResult = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /**
  * The last order of each product, until it is paid. `terms`: the data of the order as JSON text, to recognise a second order of the same
@@ -61,7 +61,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
-  async function finish(thing: Id, order: Created, payment: PaymentOutcome): Promise<Purchase> {
+  async function finish(thing: Id, order: Created, payment: PaymentOutcome): Promise<PurchaseResult> {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
@@ -78,7 +78,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     create: () => Promise<ApiResponse<Created | Id>>,
     thing: Id,
     accept?: (orderId: Id) => Promise<ApiResponse>,
-  ): Promise<Purchase> {
+  ): Promise<PurchaseResult> {
     const isHere = rememberCurrentPage()
     const startedAt = Date.now()
     const terms = JSON.stringify(body)

@@ -1,12 +1,12 @@
 import { userBindDevice } from '@/api/account/login'
-import { callIosPlugin, isIos, nativePlugin } from '@/platform/native'
+import { callIosPlugin, isIos, getNativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { handoverKeys } from '@/store/handovers'
 import { deleteInvitation } from '@/utils/pages/invitation'
 import { continueAfterLogin } from '@/utils/pages/loginGate'
 import { openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { repeatToast, toast } from '@/utils/state/toast'
-import { storeOpenId } from './openId'
+import { saveWechatOpenId } from './openId'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
 
@@ -19,7 +19,7 @@ async function bindPush(token: string) {
 
 /** Completes every successful login: stores the token, deletes the invitation that was used for the login, and loads the user. */
 export async function completeLogin(token: string, way: LoginWay, isShare = false) {
-  if (!isIos()) nativePlugin('BaseModule').loginSuccess(token)
+  if (!isIos()) getNativePlugin('BaseModule').loginSuccess(token)
   // A login by password deletes most of what the phone has stored. The records that pages have passed to each other stay, because the page
   // that has asked for the login may still need them.
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
@@ -29,7 +29,7 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   useStore().setIsFirstBind(false) // makes `userInfo` open the socket for calls again, because the open socket may belong to a visitor
   if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
-  if (way !== 'visitor') void storeOpenId()
+  if (way !== 'visitor') void saveWechatOpenId()
   await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) toast('权益已自动领取')

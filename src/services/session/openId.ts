@@ -5,7 +5,7 @@ import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 
 /** Stores the user's WeChat id, which payments contain. If the phone has no WeChat, nothing is stored. */
-export async function storeOpenId() {
+export async function saveWechatOpenId() {
   const token = getToken()
   const answer = await requestWechatLoginCode()
     .then(jscode => getOpenId({ jscode, type: globalData.publicType }, inBackground))

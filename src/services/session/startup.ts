@@ -1,7 +1,7 @@
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
-import { callIosPlugin, getTokenParameter, isIos, takeLaunchPath, nativePlugin } from '@/platform/native'
+import { callIosPlugin, getTokenParameter, isIos, takeLaunchPath, getNativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
@@ -60,7 +60,7 @@ async function handlePushedCall() {
     const payload = (data?.length ?? 0) < 10 ? {} : parseJson<CallPushPayload>(data, {})
     if (payload.roomId) ringForPushedCall(payload, 700)
   } else {
-    nativePlugin('BaseModule').getMessageBody(text => {
+    getNativePlugin('BaseModule').getMessageBody(text => {
       const { extra } = parseJson<{ extra?: CallPushPayload }>(text, {})
       if (extra?.type == CallType.voice || extra?.type == CallType.video) ringForPushedCall(extra)
     })
@@ -79,7 +79,7 @@ function checkVersion() {
       type: '5',
       url: `${env.API_URL}/inkvaleapi/common/checkUserVersion`,
     })
-  else nativePlugin('UpgradeModule').checkUpgrade(getToken())
+  else getNativePlugin('UpgradeModule').checkUpgrade(getToken())
 }
 
 /** To be called once, when the app starts. */

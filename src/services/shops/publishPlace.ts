@@ -1,5 +1,5 @@
 import { autoAddress } from '@/api/account/address'
-import { getLocation, type Position } from '@/utils/phone/location'
+import { getLocation, type GeoPosition } from '@/utils/phone/location'
 import { tellUser } from '@/utils/state/toast'
 
 /** The place where a service is offered. Province, city and district are codes of regions. */
@@ -13,7 +13,7 @@ export interface ServicePlace {
 }
 
 /** Finds the address, the province, the city and the district for these coordinates. Fields that can't be found stay empty. */
-export async function loadPlaceAt({ longitude, latitude }: Position): Promise<ServicePlace> {
+export async function loadPlaceAt({ longitude, latitude }: GeoPosition): Promise<ServicePlace> {
   const place = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
   const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)
   if (!answer) return place

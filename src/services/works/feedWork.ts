@@ -1,7 +1,7 @@
 import { type AiWorkEntry, type WorkFeedItem, WorkFileType } from '@/api/works/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
-import { workPictureUrls } from './workPictures'
+import { getWorkPictureUrls } from './workPictures'
 
 /**
  * A work in the form that feeds, grids and viewers need, whichever service it comes from. `isPraise` and `isCollection` say whether the
@@ -75,7 +75,7 @@ const isDone = (flag: unknown) => String(flag) === '0'
 
 /** Converts an AI work. */
 export function aiWorkToFeedWork(row: AiWorkEntry): FeedWork {
-  const pictures = workPictureUrls(row.img)
+  const pictures = getWorkPictureUrls(row.img)
   return {
     id: row.id,
     text: row.title ?? '',
@@ -83,7 +83,7 @@ export function aiWorkToFeedWork(row: AiWorkEntry): FeedWork {
     pictures: row.videoUrl ? [] : pictures,
     video: row.videoUrl ?? '',
     music: row.musicUrl ?? '',
-    cover: workPictureUrls(row.coverImg)[0] ?? pictures[0] ?? '',
+    cover: getWorkPictureUrls(row.coverImg)[0] ?? pictures[0] ?? '',
     author: { id: row.userId ?? '', name: row.nickName ?? '', avatar: row.headImg ?? '' },
     isPraise: isDone(row.giveLike),
     praiseNum: count(row.upvote),

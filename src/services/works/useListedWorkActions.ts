@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
-import { openAuthor, useWorkActions } from './useWorkActions'
+import { openAuthorCard, useWorkActions } from './useWorkActions'
 
 export interface ListedWork {
   /** The id of the work for the request that sends the user's like. */
@@ -30,6 +30,6 @@ export function useListedWorkActions(works: Ref<ListedWork[]>) {
 
   return {
     like: ({ id, isPraise, praiseNum }: ListedWork) => like({ id, isPraise, praiseNum }),
-    openAuthor: ({ tyxTopicId }: ListedWork) => openAuthor(tyxTopicId),
+    openAuthor: ({ tyxTopicId }: ListedWork) => openAuthorCard(tyxTopicId),
   }
 }

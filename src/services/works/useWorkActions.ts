@@ -60,7 +60,7 @@ export const updateFollowInLists = (kind: WorkKind, id: Id, isAttention: boolean
   useStore().setUpdateText({ author: { kind, id, isAttention } })
 
 /** Opens the business card of an author with his works. The user's own card is opened without an id. */
-export const openAuthor = (userId: Id = '') =>
+export const openAuthorCard = (userId: Id = '') =>
   openPage(
     pageUrl('/pages_card/myCard/cardDetail/index', {
       userId: sameId(userId, storedUser().userId) ? '' : userId,

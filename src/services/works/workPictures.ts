@@ -21,7 +21,7 @@ const canShowWebp = () =>
   !isIos() || parseInt(uni.getSystemInfoSync().osVersion ?? uni.getSystemInfoSync().system.replace(/\D+/, '')) >= 14
 
 /** Returns the addresses of a work's pictures in a format that this phone can show. */
-export const workPictureUrls = (urls?: string | null) =>
+export const getWorkPictureUrls = (urls?: string | null) =>
   splitUrls(urls).map((url, index) => (canShowWebp() ? url : getPngCopyUrl(url, index + 1)))
 
 /**

@@ -14,7 +14,7 @@ import {
 import { ShareType, type SharedMessage } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { confirm } from '@/utils/pages/confirm'
-import { fileExtension } from './fileType'
+import { getFileExtension } from './fileType'
 import type { Signal } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
 
@@ -85,7 +85,7 @@ interface DownloadOptions {
 
 /** Downloads a file and reports the progress. `newFilename` is the name of the copy, without an extension. */
 export async function download(url: string, { signal, onProgress, newFilename }: DownloadOptions = {}) {
-  const filePath = newFilename ? `/${newFilename}.${fileExtension(url)}` : url.slice(url.lastIndexOf('/'))
+  const filePath = newFilename ? `/${newFilename}.${getFileExtension(url)}` : url.slice(url.lastIndexOf('/'))
   try {
     const answer = await fetchFile({ url, filePath } as UniApp.DownloadFileOption, task => {
       if (signal) signal.task = task

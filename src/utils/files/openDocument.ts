@@ -1,6 +1,6 @@
 import { isIos, storeFile, openDocument } from '@/platform/native'
 import { downFile, downloadFile, type FileRef } from './download'
-import { fileExtension } from './fileType'
+import { getFileExtension } from './fileType'
 import { previewPictures } from './previewPictures'
 import { pageUrl } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
@@ -15,7 +15,7 @@ export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', '
  */
 export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   const { path = '', name, tempFilePath } = file
-  if (!OPEN_DOCUMENT_TYPE.includes(fileExtension(path))) {
+  if (!OPEN_DOCUMENT_TYPE.includes(getFileExtension(path))) {
     uni.navigateTo({
       url: pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { fileName: name, url: path }),
     })
@@ -32,7 +32,7 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
 
 /** Shows a picture full screen, and any other file in the phone's viewer. */
 export async function showFile(path: string, name: string) {
-  if (/^(jpe?g|png|gif|bmp|webp)$/.test(fileExtension(path))) previewPictures([path], path)
+  if (/^(jpe?g|png|gif|bmp|webp)$/.test(getFileExtension(path))) previewPictures([path], path)
   else await openDocumentSync({ path, name })
 }
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { closeLastLayer, hasUnsavedChanges, currentBackAction } from './layers'
+import { closeLastLayer, hasUnsavedChanges, getCurrentBackAction } from './layers'
 
 interface HistoryEntry {
   position: number
@@ -45,7 +45,7 @@ export function handleBrowserBack() {
   // When a link has opened the app, the browser's history has no entry of the app below this first page. Going back would then leave the
   // app. So the page gets a second entry as soon as going back must do something else, such as closing a sheet.
   watch(
-    () => !!currentBackAction(),
+    () => !!getCurrentBackAction(),
     hasBackAction => {
       const { back, __id__ } = (history.state ?? {}) as Partial<HistoryEntry>
       if (hasBackAction && back === null) routerHistory().push(routerHistory().location, { __id__, second: true })
@@ -105,8 +105,8 @@ export function handleBrowserBack() {
       // The user has typed the address of the page that is already open. The new history entry has replaced the old one, so it gets the
       // data of the old one.
       history.replaceState(state, '')
-    } else if (place < state.position && isPageShown(state) && (closeOverlay() ?? currentBackAction())) {
-      undo(state.position - place, () => (closeOverlay() ?? currentBackAction())?.())
+    } else if (place < state.position && isPageShown(state) && (closeOverlay() ?? getCurrentBackAction())) {
+      undo(state.position - place, () => (closeOverlay() ?? getCurrentBackAction())?.())
     } else if (state.second && place === state.position - 1) {
       event.stopImmediatePropagation()
       // `go(-1)` leaves the app. If the browser's history has no older entry, it does nothing and the page stays open. So the current

@@ -171,9 +171,9 @@ export function countReturnsToPage() {
 
 // Returns what going back does on the page on the screen, such as closing a sheet. Returns undefined when going back simply leaves the
 // page. It also works outside components.
-export const currentBackAction = () => shownLayers.value && backAction(shownLayers.value)
+export const getCurrentBackAction = () => shownLayers.value && backAction(shownLayers.value)
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
-export const leavePage = () => (currentBackAction() ?? goBack)()
+export const leavePage = () => (getCurrentBackAction() ?? goBack)()
 /** Closes the layer that was opened last, such as a sheet. */
 export const closeLastLayer = () => void shownLayers.value?.closeActions.at(-1)?.()
 export const hasUnsavedChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)

@@ -4,7 +4,7 @@ import { ShareType, type SharedMessage } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { currentPage } from './page'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<SharedMessage, 'href'> {
@@ -51,7 +51,7 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
     })
     toast(successMessage)
   } catch (error) {
-    const title = failureReason(error)
+    const title = getFailureReason(error)
     if (title) toast(title)
     throw error
   }

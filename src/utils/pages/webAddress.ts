@@ -50,5 +50,5 @@ export const undoWebAddressDecoding = (address = '') =>
  * Whether an embedded page may get the user's login: only one of the platform's own pages, or the address that was passed to
  * `trustWebAddress`. An address in a link must not get it.
  */
-export const canPageGetLogin = (address: string) =>
+export const canPageGetLoginToken = (address: string) =>
   address !== '' && (address === trustedAddress || isPlatformPage(address))

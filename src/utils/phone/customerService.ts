@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { callIosPlugin, hasWechat, isIos, nativePlugin } from '@/platform/native'
+import { callIosPlugin, hasWechat, isIos, getNativePlugin } from '@/platform/native'
 import { toast } from '@/utils/state/toast'
 
 const failed = () => toast('联系平台失败！')
@@ -7,7 +7,7 @@ const failed = () => toast('联系平台失败！')
 /** Opens the platform's customer service in WeChat. */
 export async function gotoWXCustomerPage() {
   try {
-    if (!isIos()) return nativePlugin('BaseModule').openWXKefu()
+    if (!isIos()) return getNativePlugin('BaseModule').openWXKefu()
     if (!(await hasWechat())) return toast('该功能需要微信支持')
     // this call isn't awaited, because the plugin may never answer
     callIosPlugin('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)

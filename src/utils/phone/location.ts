@@ -9,11 +9,11 @@ import {
 import { confirm } from '@/utils/pages/confirm'
 import { sleep } from '@/utils/state/timing'
 
-export interface Position {
+export interface GeoPosition {
   latitude: number
   longitude: number
 }
-export interface Place extends Position {
+export interface Place extends GeoPosition {
   name: string
   address: string
 }
@@ -40,7 +40,7 @@ export async function requestLocationPermission() {
 }
 
 /** Converts coordinates from WGS-84, which an iPhone returns, to GCJ-02, which the maps and the backend use. */
-export async function wgs2gcj<P extends Position>(place: P): Promise<P> {
+export async function wgs2gcj<P extends GeoPosition>(place: P): Promise<P> {
   const { data } = await callIosPlugin('yxGetCoordinate', {
     latitude: place.latitude,
     longitude: place.longitude,
@@ -57,7 +57,7 @@ const reasons: [words: RegExp, reason: string][] = [
 ]
 
 /** Returns the position of the phone in GCJ-02. Rejects with "cancel" when the user doesn't allow it. */
-export async function getLocation(): Promise<Position> {
+export async function getLocation(): Promise<GeoPosition> {
   await requestLocationPermission()
   try {
     const place = await getPhonePosition()
@@ -68,4 +68,4 @@ export async function getLocation(): Promise<Position> {
 }
 
 /** Opens a map where the user selects a place. */
-export const chooseLocationSync = (around: Partial<Position> = {}): Promise<Place> => choosePlace(around)
+export const chooseLocationSync = (around: Partial<GeoPosition> = {}): Promise<Place> => choosePlace(around)

@@ -34,6 +34,6 @@ export function closeLoadingCover() {
 }
 
 /** Closes the loading cover when the user leaves the page, unless the cover blocks taps. */
-export function closeCoverOnLeave() {
+export function closeLoadingCoverOnLeave() {
   if (!cover?.mask) closeLoadingCover()
 }

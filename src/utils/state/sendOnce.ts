@@ -1,7 +1,7 @@
 import { isOffline } from '@/platform/failure'
 import { getUserStorageKey, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { formatTimeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 import { writeStorage, readStorage } from './phoneStorage'
@@ -24,7 +24,7 @@ const placeHint = (place: string) => place && `，可在“${place}”中查看`
 export async function sendAndExplainLostAnswer<Answer>(name: string, send: () => Promise<Answer>, place = '') {
   const wasOffline = isOffline() // the network is checked now, because it may be back when the request has failed
   return send().catch(async failure => {
-    if (!failureReason(failure).startsWith('网络错误')) throw failure
+    if (!getFailureReason(failure).startsWith('网络错误')) throw failure
     throw (await wasOffline) ? NO_NETWORK : new Error(`网络错误，${name}可能已经提交${placeHint(place)}`)
   })
 }
@@ -61,7 +61,7 @@ export function findUnansweredRequest(name: string, subject: Id = '') {
  * page.
  * @param subject The id of the thing that the request is about, such as the document that is paid. A request about another thing is no
  * repetition.
- * @param listed See `addOnce`.
+ * @param listed See `addEntryOnce`.
  */
 export async function sendOnce<Answer>(
   name: string,
@@ -105,7 +105,7 @@ export async function sendOnce<Answer>(
  * @param listed The number of entries in the list that equal the new one. If it has grown since the first request was sent, that request
  * has succeeded. Then the user reads that, and nothing is sent.
  */
-export const addOnce = <Entry extends object, Answer>(
+export const addEntryOnce = <Entry extends object, Answer>(
   name: string,
   entry: Entry,
   add: (entry: Entry) => Promise<Answer>,

@@ -1,4 +1,4 @@
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 
 let parity = 0
 let shownToast = { title: '', until: 0 }
@@ -24,7 +24,7 @@ export function repeatToast() {
 
 /** Tells the user why something failed, unless he cancelled it himself. `prefix` is put before the reason. */
 export function tellUser(failure: unknown, prefix = '') {
-  const reason = failureReason(failure)
+  const reason = getFailureReason(failure)
   const message = reason && prefix + reason
   toast(message, message.length > 20 ? { duration: 3000 } : {})
 }

@@ -12,7 +12,7 @@ export function formatAmount(amount: number | string | null | undefined, none: n
   return withCommas(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
 }
 /** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
-export const yuanText = (amount?: number | string | null) => `￥${withCommas(formatYuan(amount))}`
+export const formatWithYuanSign = (amount?: number | string | null) => `￥${withCommas(formatYuan(amount))}`
 /** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
 export function formatSignedAmount(amount: number | string | null | undefined, none = '0.00') {
   const shown = formatAmount(amount, none)

@@ -13,7 +13,7 @@ const UNKNOWN_REASON = '服务异常，请稍后重试'
  * Returns the reason of a failure for the user. `failure` is an answer with another code than 200, or the error of a rejected promise.
  * Returns an empty text when the user has cancelled, or when the app asks him to log in.
  */
-export function failureReason(failure: unknown): string {
+export function getFailureReason(failure: unknown): string {
   const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
   if (code === 401) return ''
   const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))

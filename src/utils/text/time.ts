@@ -54,7 +54,7 @@ export function formatMinutes(total?: number | string | null) {
   return `${hours ? `${hours}小时` : ''}${minutes}分钟`
 }
 /** Like `formatMinutes`, but always with hours: "0小时5分钟". */
-export function formatHours(total?: number | string | null) {
+export function formatHoursAndMinutes(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours}小时${minutes}分钟`
 }

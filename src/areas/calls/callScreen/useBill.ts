@@ -3,7 +3,7 @@ import { rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
 import { inBackground, withToast } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import type { PhoneCall } from './useCall'
 
 /** The code that the platform returns when the consultation card that pays for the call is nearly empty. The call goes on. */
@@ -24,7 +24,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
     if (!trtc.createdBillingParams) return
     const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({
       code: 0,
-      data: failureReason(failure),
+      data: getFailureReason(failure),
       message: '',
     }))
     if (code !== 200) return fail(String(data || message))
@@ -59,7 +59,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
     if (!isListed()) return // the other person isn't in the room, so the call must not be billed
     const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
-    if (answer.code !== RUNS_OUT_SOON) return fail(failureReason(answer))
+    if (answer.code !== RUNS_OUT_SOON) return fail(getFailureReason(answer))
     if (canWarn) sound.play('time_Deficiency')
     canWarn = false
   }

@@ -10,7 +10,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, closeOnBack } from '@/utils/pages/layers'
 import { goBack, goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
 import { sameId, type Id } from '@/utils/text/id'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { parseJson } from '@/utils/text/text'
 import { everySecond, repeatUntilAnswered, sleep } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -77,7 +77,7 @@ export function useCall(view: Ref<CallView | undefined>) {
       () => !hangupIng,
     )
     if (!answer || hangupIng || !view.value) return
-    if (answer.code !== 200) return call.fail(failureReason(answer))
+    if (answer.code !== 200) return call.fail(getFailureReason(answer))
     const { icon = '', name = '' } = trtc.callInfo.userInfo
     const { sdkAppID, type } = trtc
     const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig: answer.data, type })

@@ -2,16 +2,16 @@ import { onUnload } from '@dcloudio/uni-app'
 import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { orderPayment } from '@/api/basics'
-import { type ConsultOrderInfo, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
+import { type ConsultPaymentOrder, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
 import { globalData } from '@/env'
 import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
 import { inBackground } from '@/utils/calls/request'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 
 /** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
 export function usePaymentCode(consultId = '') {
-  const orderInfo = ref<ConsultOrderInfo>()
+  const orderInfo = ref<ConsultPaymentOrder>()
   const code = ref('')
   const payOrderId = ref<string | number>('')
   const timeText = ref('')
@@ -33,11 +33,11 @@ export function usePaymentCode(consultId = '') {
       if (!isPay.value) await showCode(order.data)
       state.value = 'ready'
     } catch (failure) {
-      reason.value = failureReason(failure)
+      reason.value = getFailureReason(failure)
       state.value = 'failed'
     }
   }
-  async function showCode({ orderId }: ConsultOrderInfo) {
+  async function showCode({ orderId }: ConsultPaymentOrder) {
     const request = {
       applicationTpye: globalData.publicType,
       openId: uni.getStorageSync('openid'),

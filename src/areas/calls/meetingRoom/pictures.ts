@@ -22,7 +22,7 @@ export type RoomEvent =
   | { name: 'failed' }
 
 /** Returns the id of the page element that holds a person's video. */
-export const videoElementId = (userId: string) => `picture-${userId}`
+export const getVideoElementId = (userId: string) => `picture-${userId}`
 
 interface Picture {
   video: HTMLVideoElement
@@ -52,7 +52,7 @@ export function connectToMeetingRoom(tell: (news: RoomEvent) => void) {
   }
 
   function showVideo({ userID, stream, beauty }: Pick<RoomParticipant, 'userID' | 'stream' | 'beauty'>) {
-    const frame = document.getElementById(videoElementId(userID))
+    const frame = document.getElementById(getVideoElementId(userID))
     if (!frame || !stream) return
     let picture = pictures.get(userID)
     if (picture?.video.srcObject !== stream) {

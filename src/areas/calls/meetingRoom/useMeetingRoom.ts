@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import type { RoomParticipant } from '@/platform/room'
-import { roomAddress } from '@/platform/roomAddress'
+import { getRoomSocketAddress } from '@/platform/getRoomSocketAddress'
 import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { useRecord } from '@/services/pages/useRecord'
 import { toast } from '@/utils/state/toast'
@@ -57,7 +57,7 @@ export function useMeetingRoom(query: RoomQuery) {
     const ids = (muted: 'muteAudio' | 'muteVideo') =>
       playerList.value.filter(player => player[muted]).map(({ userID }) => userID)
     return {
-      address: userSig && !isRefused.value ? roomAddress(roomId, userId, userSig) : '',
+      address: userSig && !isRefused.value ? getRoomSocketAddress(roomId, userId, userSig) : '',
       userId,
       mic: pusher.enableMic,
       camera: pusher.enableCamera,

@@ -5,7 +5,7 @@ import type { TranscriptTask } from '@/api/calls/transcript'
  * from the sandbox.
  */
 const folder = '/files/transcripts/meeting'
-export const sampleTask: TranscriptTask = {
+export const sampleTranscriptTask: TranscriptTask = {
   Code: '0',
   Data: {
     TaskId: 'meeting',

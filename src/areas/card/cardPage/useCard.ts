@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
@@ -160,7 +160,7 @@ export function provideCard() {
       failure.value = reason
       // if a card is already on the screen, it stays there although this load has failed, unless another user has logged in
       if (card.value.id === NO_CARD || !isSameViewer) show(noCard(), 'failed')
-      if (failureReason(reason) && (!isAutomatic || state.value === 'failed')) toast('获取名片详情失败')
+      if (getFailureReason(reason) && (!isAutomatic || state.value === 'failed')) toast('获取名片详情失败')
     }
   }
   onUserChange(() => {

@@ -31,14 +31,14 @@ export interface CardForm extends Pick<BusinessCard, 'id' | Face | Look | 'brief
   shareTemplate: ReturnType<typeof createDefaultShareTemplate>
 }
 
-export const createId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
+export const createCardEntryId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
 const isStored = (path = '') => path.startsWith('http')
 
 const firstContacts = (): ContactEntry[] =>
   [
     { key: 'mobile', title: '手机', cueWord: '请输入手机号' },
     { key: 'email', title: '邮箱', cueWord: '请输入电子邮箱' },
-  ].map(entry => ({ ...entry, id: createId(), content: '', tooltip: false }))
+  ].map(entry => ({ ...entry, id: createCardEntryId(), content: '', tooltip: false }))
 
 /**
  * Returns the initial values of the form for a business card: from a stored card, from a draft, or from the little that the app knows about

@@ -1,11 +1,11 @@
-import type { ConsultCard, UserMinutesCard, SharedCardInfo } from '@/api/consult'
+import type { ConsultCard, UserMinutesCard, SharedConsultCard } from '@/api/consult'
 import { splitMinutes } from '@/utils/text/time'
 
 /**
  * A consultation card with prepaid minutes for one professional. Each of the platform's lists names some fields differently, so this type
  * has the fields of all lists.
  */
-type AnyCard = Partial<ConsultCard & UserMinutesCard & Pick<SharedCardInfo, 'userName'>>
+type AnyCard = Partial<ConsultCard & UserMinutesCard & Pick<SharedConsultCard, 'userName'>>
 
 /**
  * Gives the card's id, the professional's id and his name the same field names, because each of the platform's lists names them

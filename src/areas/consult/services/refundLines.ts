@@ -1,6 +1,6 @@
 import type { RefundableMinutesRecharge } from '@/api/consult'
 import { createRecordLines } from '@/components/money/recordLine'
-import { formatHours, formatRowTime } from '@/utils/text/time'
+import { formatHoursAndMinutes, formatRowTime } from '@/utils/text/time'
 import { valueOrNone } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
 
@@ -30,6 +30,6 @@ export const createRefundLines = (part: RefundableMinutesRecharge) =>
     ['充值金额', `${formatAmount(part.payPrice)}元`],
     ['咨询单价', `${formatAmount(part.skuPrice)}元/分钟`],
     ['消费时长', `${valueOrNone(part.consumeTime)}分钟`],
-    ['剩余时长', formatHours(part.surplusTime)],
+    ['剩余时长', formatHoursAndMinutes(part.surplusTime)],
     ['应退金额', `合计：￥${formatAmount(part.rfSurplusTime)}`],
   )

@@ -1,4 +1,4 @@
-import { lastEssayResult } from '@/store/handovers'
+import { lastExpandedEssay } from '@/store/handovers'
 import { computed, ref } from 'vue'
 import { finalExpansionResult, getExpansionResultByExpandId, terminationExpansionResult } from '@/api/essays/expansion'
 import { CheckedContentType, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
@@ -92,7 +92,7 @@ async function expand(text: string, areacode: Id) {
     const shenList = parseJson<AnnotatedDocument | null>(answer!.data, null)
     if (!shenList) return tellUser('暂无高分拓展结果')
     tellUser(isHere() ? '拓展成功' : '高分拓展已完成，可在历史记录中查看')
-    lastEssayResult.put({
+    lastExpandedEssay.put({
       original: text,
       checkText: text,
       checkList: toCheckedSentences(found.answer!.data),

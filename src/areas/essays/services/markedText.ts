@@ -59,7 +59,7 @@ export const getExpandedEssayPieces = ({ text }: AnnotatedDocument) =>
     { text: passage!, look: 'passage' },
     { text: `[${count}]`, look: 'mark' },
   ])
-export const textOfPieces = (pieces: TextPiece[]) => pieces.map(({ text }) => text).join('')
+export const joinTextPieces = (pieces: TextPiece[]) => pieces.map(({ text }) => text).join('')
 
 const sources = ({ sources }: AnnotatedDocument) => sources?.map(({ title }) => ({ label: title }))
 const existingSections = (sections: { title: string; notes?: Note[] | null }[]) =>
@@ -93,11 +93,11 @@ const sectionText = ({ title, notes }: { title: string; notes?: Note[] | null })
 const notesOfAnswer = (document: AnnotatedDocument) => allOfAnswer(document).map(sectionText).join('')
 
 export const getAnswerAsText = (document: AnnotatedDocument) =>
-  textOfPieces(getAnswerPieces(document)) + notesOfAnswer(document)
+  joinTextPieces(getAnswerPieces(document)) + notesOfAnswer(document)
 /** Returns the text of an expanded essay for copying. With `polished`, for a polished manuscript, it also contains the sources. */
 export const getExpandedEssayAsText = (document: AnnotatedDocument, polished = false) =>
   [
-    textOfPieces(getExpandedEssayPieces(document)),
+    joinTextPieces(getExpandedEssayPieces(document)),
     '\n',
     polished ? sectionText({ title: '【数据来源】', notes: sources(document) }) : '',
     sectionText({ title: '【点睛之笔】', notes: document.materialTagsSearchResult }),

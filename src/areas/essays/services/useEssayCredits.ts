@@ -5,7 +5,7 @@ import { storedUser } from '@/utils/calls/token'
 import { NO_NETWORK, sendOnce } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 
 const credits = ref<number>()
 let creditsUser: unknown
@@ -44,7 +44,7 @@ export function useEssayCredits() {
     spend: <Answer>(name: string, order: () => Promise<Answer>, place: string, subject?: Id) =>
       sendOnce(name, order, place, subject).catch(failure => {
         if (failure === NO_NETWORK) return NO_NETWORK // without a network, the order was never sent, so the caller must not treat this failure as a lost answer
-        if (failureReason(failure)) tellUser(`网络异常，请先查看${place}`)
+        if (getFailureReason(failure)) tellUser(`网络异常，请先查看${place}`)
       }),
   }
 }

@@ -18,7 +18,7 @@ let isKnown = false
  * Whether a city or the whole country has been set since the app was started. If so, the home tab doesn't replace it with the city where
  * the phone is.
  */
-export const isCityKnown = () => isKnown
+export const isCitySet = () => isKnown
 
 /** Sets the city of all lists; an empty record stands for the whole country. */
 export function setCity(city: Partial<RegionDistrict>) {

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { type CardAndStoreStatus, queryMyStore } from '@/api/basics'
 import { callRecordList } from '@/api/consult'
-import { hasPermission, isIos, nativePlugin } from '@/platform/native'
+import { hasPermission, isIos, getNativePlugin } from '@/platform/native'
 import { openMyShop } from '@/services/shops/myShop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
@@ -66,7 +66,7 @@ export function useHomeActions(status: () => Partial<CardAndStoreStatus>) {
   async function openMyConsultation(share = false) {
     if (!isIos() && !(await hasPermission('notification'))) {
       const question = { title: '提示', message: '使用APP需要开通知权限，是否前往开通', confirmTxt: '去开通' }
-      if (await confirm(question)) nativePlugin('PermissionModule').notificationSettings()
+      if (await confirm(question)) getNativePlugin('PermissionModule').notificationSettings()
       return
     }
     const query = share && store.isLogin ? { sharePoup: true } : {}

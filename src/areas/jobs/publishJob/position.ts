@@ -257,7 +257,7 @@ export function toPositionForm(job: PublishedJob): PositionForm {
     executor: { id: job.executorId ?? '', name: job.executorName ?? '' },
   }
 }
-export function formFromDraft(draft: Partial<PositionDraft>): PositionForm {
+export function convertDraftToPositionForm(draft: Partial<PositionDraft>): PositionForm {
   return {
     ...readCommon(draft),
     jobName: draft.jobName ?? '',

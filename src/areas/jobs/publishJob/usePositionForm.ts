@@ -20,7 +20,7 @@ import type { Id } from '@/utils/text/id'
 import {
   createEmptyWorkPlace,
   createEmptyPosition,
-  formFromDraft,
+  convertDraftToPositionForm,
   toPositionForm,
   isUploading,
   findPositionProblems,
@@ -60,9 +60,14 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
       const draft = parseJson<Partial<PositionDraft> | undefined>(answer.data?.productData, undefined)
       // without a draft, the form would be empty, and would later overwrite the stored draft that could not be loaded
       if (!draft) throw answer
-      return { ...answer, data: formFromDraft(draft) }
+      return { ...answer, data: convertDraftToPositionForm(draft) }
     }
-    if (!editId) return { code: 200, data: phoneDraft ? formFromDraft(phoneDraft) : createEmptyPosition(), message: '' }
+    if (!editId)
+      return {
+        code: 200,
+        data: phoneDraft ? convertDraftToPositionForm(phoneDraft) : createEmptyPosition(),
+        message: '',
+      }
     const answer = await jobEdit({ productId: editId })
     if (answer.code !== 200) tellUser(answer)
     else hasAgreed.value = true

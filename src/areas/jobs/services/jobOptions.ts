@@ -23,7 +23,7 @@ interface Section {
   /** These options are only for searching positions, not for describing one. */
   filter?: true
 }
-export const optionSections: Section[] = [
+export const jobOptionSections: Section[] = [
   { key: 'workNature', label: '工作性质（单选）', load: workNature, unlimited: true },
   { key: 'benefits', label: '福利待遇（可多选）', load: benefits, several: true },
   { key: 'workExperience', label: '工作年限（单选）', load: workExperience },
@@ -52,4 +52,4 @@ export function selectBenefits(tapped: Id[], before: Id[], first: Id) {
 }
 /** Counts the filters that are set in the search for positions, without the benefits. */
 export const countJobFilters = (choices: JobChoices) =>
-  optionSections.filter(({ key, several }) => !several && choices[key]?.index).length
+  jobOptionSections.filter(({ key, several }) => !several && choices[key]?.index).length

@@ -1,7 +1,7 @@
 import type { CollectionEntry, HistoryEntry } from '@/api/library/saved'
 import { ReaderTextType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
-import { workPictureUrls } from '@/services/works/workPictures'
+import { getWorkPictureUrls } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
 import { formatAmount } from '@/utils/text/money'
 import { parseJson, splitUrls } from '@/utils/text/text'
@@ -11,16 +11,16 @@ import type { Id } from '@/utils/text/id'
 export type CollectionOrHistoryEntry = CollectionEntry & HistoryEntry
 export type SavedListName = 'collections' | 'history'
 /** A collected or viewed item, as it was when the user collected or viewed it. Its fields depend on its kind. */
-export type SavedItem = Record<string, unknown>
+export type SavedItemSnapshot = Record<string, unknown>
 /** An entry of the user's collection or history, with the item that the entry is about. */
 export interface SavedEntry {
   entry: CollectionOrHistoryEntry
-  item: SavedItem
+  item: SavedItemSnapshot
   kind: string
 }
 export const readSavedEntry = (entry: CollectionOrHistoryEntry, list: SavedListName): SavedEntry => ({
   entry,
-  item: parseJson<SavedItem>(entry.paramJson, {}),
+  item: parseJson<SavedItemSnapshot>(entry.paramJson, {}),
   kind: (list === 'collections' ? entry.bizType : entry.dataType) ?? '',
 })
 
@@ -41,9 +41,9 @@ const text = (...values: unknown[]) => {
 const count = (value: unknown) => text(value, 0)
 /** Returns a list that the platform sends either as an array or as a text with commas. */
 const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean) : splitUrls(text(value)))
-const brand = ({ intelligence }: SavedItem) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
+const brand = ({ intelligence }: SavedItemSnapshot) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
 /** A link to the person who offers the item; no link when a company offers it. */
-const providerLink = (item: SavedItem, name: unknown) =>
+const providerLink = (item: SavedItemSnapshot, name: unknown) =>
   Number(item.architectUserType) === PERSON
     ? [
         {
@@ -116,7 +116,7 @@ export function previewOfSavedEntry(saved: SavedEntry, list: SavedListName): Sav
     case WORK:
     case TEMPLATE: {
       const showType = Number(entry.showType ?? item.showType)
-      const pictures = workPictureUrls(listOf(item.imgs).join()).slice(0, showType === ShowType.pictures ? 3 : 1)
+      const pictures = getWorkPictureUrls(listOf(item.imgs).join()).slice(0, showType === ShowType.pictures ? 3 : 1)
       const comments = isCollection ? item.commemtNum : text(item.comment, item.commemtNum)
       return {
         title: text(item.titleName, entry.titleName, entry.title),
@@ -200,7 +200,7 @@ const toolPages: ToolPage[] = [
   { within: 'AIGCgao0002-012-005', route: '/pages_AIAid/propertyTax/propertyTax', query: { type: 1 } },
 ]
 const toolCommentPages: ToolPage[] = [toolPages[0]!, toolPages[1]!, { ...toolPages[2]!, within: 'AIGCgao0002-002' }]
-function toolUrl(pages: ToolPage[], item: SavedItem, more: object = {}) {
+function toolUrl(pages: ToolPage[], item: SavedItemSnapshot, more: object = {}) {
   const labelId = text(item.labelId)
   const { route, query } = pages.findLast(({ within }) => labelId.includes(within))!
   return buildURL(route, { labelId, ...query, ...more })

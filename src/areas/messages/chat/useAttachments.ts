@@ -2,7 +2,7 @@ import { ContentType } from '@/api/messages/message'
 import { ref } from 'vue'
 import { sendFileToBackend, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { DialogueRow } from '@/areas/messages/services/useDialogue'
-import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
+import { chooseLocationSync, getLocation, type GeoPosition } from '@/utils/phone/location'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -46,7 +46,7 @@ export function useAttachments(chat: Chat) {
     chat.send(ContentType.voice, { url: answer.data, size })
   }
 
-  const lastPlace = ref<Position>()
+  const lastPlace = ref<GeoPosition>()
   const { run } = useBusy()
   /** Lets the user choose a place on the map, and sends it. Returns whether he has chosen a place. */
   const sendPlace = () =>

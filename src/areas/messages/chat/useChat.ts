@@ -6,7 +6,7 @@ import {
   ANSWERED_BY_HUMAN,
   READ_MESSAGE_STATUS,
   ANSWERED_BY_ROBOT,
-  WRITTEN_BY_PERSON,
+  PERSON_MESSAGE_TYPE,
   UserType,
   callLabor,
   chatMsgRead,
@@ -20,11 +20,11 @@ import {
   readByUuId,
 } from '@/api/messages/message'
 import type { ChatPeer } from '@/services/messages/messageBanner'
-import { messageLabel } from '@/services/messages/chatFrames'
+import { getMessageLabel } from '@/services/messages/chatFrames'
 import {
   areMessagesMinuteApart as isLongAfter,
   isSameMessage,
-  sentTimeLabel,
+  formatSentTime,
   toChatMessage,
 } from '@/services/messages/chatRecords'
 import { onMessageSocketConnected, type MessageSocketFrame } from '@/services/messages/messageSocket'
@@ -156,7 +156,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
         const previousTime = rows[index + 1]?.createTime
         const { createTime } = row
         return createTime && previousTime && isLongAfter(createTime, previousTime)
-          ? { ...row, time: sentTimeLabel(createTime) }
+          ? { ...row, time: formatSentTime(createTime) }
           : row
       })
       return { ...answer, data: { data: labelled, total: answer.data?.total ?? 0 } }
@@ -187,20 +187,20 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   /** Returns the time to show above a new message; undefined when the previous message was sent a short time ago. */
   function newTimeLabel() {
     const lastTime = rows.value.at(-1)?.record.createTime
-    return lastTime && isLongAfter(lastTime, Date.now()) ? sentTimeLabel(Date.now()) : undefined
+    return lastTime && isLongAfter(lastTime, Date.now()) ? formatSentTime(Date.now()) : undefined
   }
   /** Shows a message as the latest one of this chat in the user's list of conversations. */
   const updateConversations = ({ contentType, message: content }: ChatRecord) =>
     store.settextNew({
-      text: messageLabel({ contentType, content }, 'chat'),
-      time: sentTimeLabel(Date.now()),
+      text: getMessageLabel({ contentType, content }, 'chat'),
+      time: formatSentTime(Date.now()),
       uuId: uuId.value,
     })
   const newRecord = (contentType: number, content: string | object, more: Partial<ChatRecord> = {}): ChatRecord => ({
     mine: true,
     contentType,
     message: typeof content === 'string' ? content : JSON.stringify(content),
-    messageType: WRITTEN_BY_PERSON,
+    messageType: PERSON_MESSAGE_TYPE,
     fromUserId: me.userId,
     createTime: timeFormat2(Date.now()),
     time: newTimeLabel(),
@@ -233,7 +233,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     const record: ChatRecord = toChatMessage(frame, me.userId)
     if (!isOwn) {
       lastFrame = frame
-      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : sentTimeLabel(Date.now())
+      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : formatSentTime(Date.now())
       hasReceived = true
       markSoon()
     }
@@ -276,7 +276,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       toast('呼叫成功，请稍等')
-      const time = sentTimeLabel(Date.now())
+      const time = formatSentTime(Date.now())
       dialogue.put(
         { ...newRecord(ContentType.text, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time },
         'note',

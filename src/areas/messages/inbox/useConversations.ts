@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { ContentType, type ConversationEntry, UserType, chatMsgList, findStoreById } from '@/api/messages/message'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { messageLabel, getMessagePeerId } from '@/services/messages/chatFrames'
+import { getMessageLabel, getMessagePeerId } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useStore } from '@/store'
@@ -49,7 +49,7 @@ export function useConversations() {
       userId: Number(peer),
       nickName: name,
       headImg: img,
-      message: messageLabel(frame),
+      message: getMessageLabel(frame),
       msgNum: 1,
       createTime: time,
       updateTime: time,
@@ -69,7 +69,7 @@ export function useConversations() {
     const row = findRow(frame.uuId)
     // The user has sent this message from another device. The pushed message doesn't say who receives it, so the whole list loads again.
     if (!row) return isOwn ? void refresh() : void addConversation(frame, getMessagePeerId(frame, me))
-    row.message = messageLabel(frame)
+    row.message = getMessageLabel(frame)
     row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
     if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++
     moveToTop(row)

@@ -4,7 +4,7 @@ import {
   ContentType,
   ANSWERED_BY_HUMAN,
   ANSWERED_BY_ROBOT,
-  WRITTEN_BY_PERSON,
+  PERSON_MESSAGE_TYPE,
   UserType,
   chatMsgRead,
   chatMsgSend,
@@ -87,7 +87,7 @@ export function useRobotChat(peer: RobotChatPeer) {
           mine: true,
           message,
           contentType: ContentType.text,
-          messageType: WRITTEN_BY_PERSON,
+          messageType: PERSON_MESSAGE_TYPE,
           createTime,
         })
       },

@@ -6,7 +6,7 @@ import { getUserStorageKey, getToken, storedUser, UNAUTHORIZED } from '@/utils/c
 import { tellUser } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 
 /** One entry of a chat. An entry with the state `note` exists only in the app: a hint, or a file that is still being uploaded. */
 export interface DialogueRow<T> {
@@ -182,7 +182,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       } catch (failure) {
         if (row.state === 'sent') return true // the message has arrived, only the answer was lost
         row.state = 'failed'
-        row.refused = !isAnswerLost(failure) && failureReason(failure) !== ''
+        row.refused = !isAnswerLost(failure) && getFailureReason(failure) !== ''
         tellUser(failure)
       }
       return row.state === 'sent'

@@ -1,7 +1,7 @@
 import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { removeEmptyFacts } from '@/components/cards/facts'
-import { yuanText } from '@/utils/text/money'
+import { formatWithYuanSign } from '@/utils/text/money'
 import { formatRowTime } from '@/utils/text/time'
 
 export const orderSteps = ['已拍下', '已付款', '已发货', '交易成功']
@@ -25,7 +25,7 @@ export function getOrderFacts(order: BuyerOrder) {
     order.trackingNumber && { title: '物流单号', value: order.trackingNumber, copy: true },
     order.redPacketId && {
       title: '红包',
-      value: `${order.redPacketName ?? ''} 减${yuanText(order.redPacketAmount)}`,
+      value: `${order.redPacketName ?? ''} 减${formatWithYuanSign(order.redPacketAmount)}`,
     },
     order.remark && { title: '我的留言', value: order.remark },
   ])

@@ -8,7 +8,7 @@ import { useStore } from '@/store'
 import { isAnswerLost, inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { createPendingActionStore } from '@/utils/state/actionStore'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
 import { getReviewDraftStorage, reviewStateOf, type ReviewDraft } from './postedReviews'
@@ -106,7 +106,7 @@ export function useReviewForm() {
       throw failure
     })
     if (answer.code !== 200) {
-      const question = `${failureReason(answer)}，是否${query.more ? '标为已评价' : '直接完成订单'}？`
+      const question = `${getFailureReason(answer)}，是否${query.more ? '标为已评价' : '直接完成订单'}？`
       if (!lostReviews.find(id) || !(await confirm(question))) throw answer
     }
     posted.value = true

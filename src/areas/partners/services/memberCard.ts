@@ -11,7 +11,7 @@ export interface TeamLeader {
   standingName?: string
   total?: number
 }
-export const readTeamLeader = (text?: string) => parseJson<TeamLeader>(text, {})
+export const parseTeamLeader = (text?: string) => parseJson<TeamLeader>(text, {})
 
 type Person = Pick<PartnerTeamMember, 'userId' | 'number' | 'standing'>
 

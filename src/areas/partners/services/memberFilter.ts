@@ -24,7 +24,7 @@ export const createEmptyMemberFilterValues = (): MemberFilterValues => ({
   memberlevel: [],
 })
 /** The period that contains only today. */
-export const todaySpan = (): DateSpan => {
+export const getTodaySpan = (): DateSpan => {
   const day = dayjs().format('YYYY-MM-DD')
   return { from: day, to: day }
 }

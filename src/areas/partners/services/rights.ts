@@ -1,6 +1,6 @@
 import { PartnerStanding } from '@/api/account/user'
 import type { EquityConfig } from '@/api/partners/programme'
-import type { PartnerRole } from './marketingCentreGenerations'
+import type { PartnerRole } from './marketingCentrePageUrls'
 
 type Rate = keyof EquityConfig & `acommission${number}`
 export interface RoleRight {

@@ -3,8 +3,8 @@ import type { SalesPerformanceQuery } from '@/api/partners/commissions'
 import { createEmptyDateSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL_OPTION_ID, businessFilterField, sortField, convertAllOptionToNull } from './businessTypes'
-import { convertDaysToTimes, todaySpan } from './memberFilter'
-import { isTrueInAddress } from './isTrueInAddress'
+import { convertDaysToTimes, getTodaySpan } from './memberFilter'
+import { isTrueQueryValue } from './isTrueQueryValue'
 
 export interface SalesFilterValues {
   number: string
@@ -22,7 +22,7 @@ export const createEmptySalesFilter = (): SalesFilterValues => ({
 })
 export const getInitialSalesFilterValues = ({ today }: SalesPageQuery): SalesFilterValues => ({
   ...createEmptySalesFilter(),
-  ...(isTrueInAddress(today) && { days: todaySpan() }),
+  ...(isTrueQueryValue(today) && { days: getTodaySpan() }),
 })
 
 /**

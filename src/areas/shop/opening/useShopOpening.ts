@@ -20,7 +20,7 @@ export interface ShopOpeningStatusQuery {
 }
 const OPENED = '小店已开通，去发布第一个服务吧'
 /** Returns the address of the page that shows the state of the user's application for a shop. */
-export const shopOpeningStatusUrl = (query: ShopOpeningStatusQuery) =>
+export const getShopOpeningStatusUrl = (query: ShopOpeningStatusQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
 
 /**
@@ -61,7 +61,7 @@ export function useShopOpening(home: string) {
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)
-    if (!onTransfer) return leave(shopOpeningStatusUrl({ status: ShopOpeningStatus.unpaid, orderId, storeId }))
+    if (!onTransfer) return leave(getShopOpeningStatusUrl({ status: ShopOpeningStatus.unpaid, orderId, storeId }))
     onTransfer(storeId)
     return true
   }

@@ -11,7 +11,7 @@ import {
 } from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
 import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useCertification } from '@/services/shops/certification'
@@ -98,7 +98,7 @@ export function useShopUpgrade() {
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
-      if (code !== 6000) return toast(failureReason(result.answer), { duration: 3000 })
+      if (code !== 6000) return toast(getFailureReason(result.answer), { duration: 3000 })
       if (!isHere()) return
       const question = { title: '提示', message: '你的店铺正在升级申请中。', cancelTxt: '关闭', confirmTxt: '去处理' }
       if (!(await confirm(question))) return

@@ -62,7 +62,7 @@ export function toPublishingFormState(row: WorksEntry, tab: Tab): PublishingForm
   }
 }
 /** Opens the publishing page to edit a work. */
-export const editWork = (row: WorksEntry, { data, viewData, proItem }: PublishingFormState) =>
+export const openWorkEditor = (row: WorksEntry, { data, viewData, proItem }: PublishingFormState) =>
   openPage(
     pageUrl('/pages_first_one/publishingWorks/publishingWorks', {
       id: row.id,

@@ -15,7 +15,7 @@ import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { formatYuan } from '@/utils/text/money'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { wasFieldJustCorrected, rememberFieldCorrection } from '@/utils/state/fieldCorrection'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -115,7 +115,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
         return uni.redirectTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: true }) })
       }
       const reason =
-        purchase.outcome === 'refused' ? failureReason(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
+        purchase.outcome === 'refused' ? getFailureReason(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
       orderResult.put({ ...summary, reason })
       uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: false }) })
     }

@@ -6,7 +6,7 @@ import { getVideoFrameUrl } from '@/components/media/mediaItems'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
 import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
-import { workPictureUrls } from '@/services/works/workPictures'
+import { getWorkPictureUrls } from '@/services/works/workPictures'
 import type { Id } from '@/utils/text/id'
 
 export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId'> {
@@ -70,7 +70,7 @@ const PRICES: Record<number, BoardWork['price']> = {
 }
 
 function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
-  const [file = ''] = workPictureUrls(work.aiResponseImgUrls)
+  const [file = ''] = getWorkPictureUrls(work.aiResponseImgUrls)
   const { id, paintType, sceneSubjectId } = work
   const isVideo = works?.type === 'DSP' || paintType === PaintType.video
   return {

@@ -25,7 +25,7 @@ export const openOwnWorksBoard = (tabCurrent?: number) =>
  * To be called before the request that creates a work is sent. Returns a function that opens the page with the user's works that are being
  * generated. If the user has left the current page meanwhile, that function only tells him where to find the new work.
  */
-export function prepareOwnWorksBoard(tabCurrent?: number) {
+export function createOwnWorksBoardOpener(tabCurrent?: number) {
   const isHere = rememberCurrentPage()
   return async () => {
     if (isHere()) await openOwnWorksBoard(tabCurrent)

@@ -12,7 +12,7 @@ import { tellUser } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 import { getCreationKind, type CreationName } from './creationKinds'
 import { startCreation } from './startCreation'
-import { prepareOwnWorksBoard } from './studioPages'
+import { createOwnWorksBoardOpener } from './studioPages'
 import { useAiModels } from './useAiModels'
 import { usePriceAndSizes } from './useOptions'
 import { useWorkTheme } from './useWorkTheme'
@@ -107,7 +107,7 @@ export function useCreationForm<Order extends object>(
         if (!topic.value?.sceneSubjectId) return tellUser('加载失败，请稍后重试')
         const request = order(price, topic.value)
         if (!afford(price)) return
-        const showBoard = prepareOwnWorksBoard(kind.board)
+        const showBoard = createOwnWorksBoardOpener(kind.board)
         await startCreation(kind.title, send, request, kind.coverText)
         onSent?.()
         await showBoard()

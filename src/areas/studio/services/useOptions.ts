@@ -5,7 +5,7 @@ import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
-import { hasSeenPrice } from './hasSeenPrice'
+import { checkUserSawPrice } from './checkUserSawPrice'
 
 /** The price of a picture, a video or word art, and the sizes that the user can choose. */
 export function usePriceAndSizes(dataType: CreationType) {
@@ -30,7 +30,7 @@ export function usePriceAndSizes(dataType: CreationType) {
   /** Loads the price if it is missing, so that the user sees it before he orders. */
   async function showPrice() {
     await loadSizes()
-    hasSeenPrice(price.value)
+    checkUserSawPrice(price.value)
   }
   return { sizes, sizesState, price, loadSizes, showPrice }
 }

@@ -4,11 +4,11 @@ import { type PaintWork, getPaintById } from '@/api/studio/painting'
 import { workToRepeat } from '@/store/handovers'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { tellUser } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
-import { workPictureUrls } from '@/services/works/workPictures'
+import { getWorkPictureUrls } from '@/services/works/workPictures'
 import type { CreationName } from './creationKinds'
 
 /** A work that the user has created in the studio. For videos, some fields contain JSON text. */
@@ -23,7 +23,7 @@ const requestWork = (id: string | number, isVideo: boolean) =>
 export function useOwnWork(id = '', isVideo = false) {
   const loaded = useRecord(() => requestWork(id, isVideo))
   const work = loaded.record
-  const pictures = computed(() => (isVideo ? [] : workPictureUrls(work.value?.aiResponseImgUrls)))
+  const pictures = computed(() => (isVideo ? [] : getWorkPictureUrls(work.value?.aiResponseImgUrls)))
   const prompt = computed(() => {
     const text = work.value?.presetWordKeywordOriginal ?? ''
     return isVideo ? (parseJson<Partial<VideoParams>>(text, {}).prompt ?? '') : text
@@ -31,7 +31,7 @@ export function useOwnWork(id = '', isVideo = false) {
   async function load() {
     if (!id) return void (loaded.state.value = 'ready')
     const answer = await loaded.reload()
-    if (loaded.state.value === 'failed') tellUser((answer && failureReason(answer)) || '数据错误，稍后再试')
+    if (loaded.state.value === 'failed') tellUser((answer && getFailureReason(answer)) || '数据错误，稍后再试')
   }
   load()
   return { work, pictures, prompt, loaded: { ...loaded, reload: load } }

@@ -91,7 +91,7 @@ export const CAMERA_MOVES = {
   rotate: { label: '旋转', icons: ['i-lucide-rotate-cw', 'i-lucide-rotate-ccw'] },
   zoom: { label: '放大/缩小', icons: ['i-lucide-plus', 'i-lucide-minus'] },
 } as const
-export type CameraMove = keyof typeof CAMERA_MOVES
+export type CameraMoveKey = keyof typeof CAMERA_MOVES
 export type VideoForm = Required<Omit<VideoParams, 'mediaUrl' | 'negativePrompt'>> & {
   negativePrompt: string
   picture: string[]

@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
-import { addOnce } from '@/utils/state/sendOnce'
+import { addEntryOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
@@ -65,7 +65,7 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
       }
       const listed = list.rows.value.filter(row => row.filename === filename).length
       const answer = await (
-        id ? addCatalogue({ ...entry, id }) : addOnce('文件夹', entry, addCatalogue, listed)
+        id ? addCatalogue({ ...entry, id }) : addEntryOnce('文件夹', entry, addCatalogue, listed)
       ).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast(id ? '修改成功' : '添加成功')

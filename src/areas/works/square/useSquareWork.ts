@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTrample } from '@/api/studio/aiVideo'
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
 import { requireLogin, useWorkActions } from '@/services/works/useWorkActions'
-import { workPictureUrls } from '@/services/works/workPictures'
+import { getWorkPictureUrls } from '@/services/works/workPictures'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
@@ -15,7 +15,7 @@ const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, 
   ...row,
   id,
   text: extractPromptText(row.presetWordKeywordOriginal),
-  pictures: workPictureUrls(referenceImg),
+  pictures: getWorkPictureUrls(referenceImg),
   author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
   isAttention: String(follow) === '0',
   trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',

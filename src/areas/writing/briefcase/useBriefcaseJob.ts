@@ -4,7 +4,7 @@ import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useResultPage } from '@/areas/writing/services/useResultPage'
 import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
@@ -51,10 +51,10 @@ export function useBriefcaseJob({ name, start, follow, failureMessage }: Job) {
         const send = () =>
           withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
         const answer = await sendOnce(name, send, '历史记录').catch(failure => {
-          throw isAnswerLost(failure) && failureReason(failure) ? new Error('网络异常，请先查看历史记录') : failure
+          throw isAnswerLost(failure) && getFailureReason(failure) ? new Error('网络异常，请先查看历史记录') : failure
         })
         if (answer.code !== 200 || !answer.data)
-          throw new Error(failureMessage ?? (failureReason(answer) || '生成失败'))
+          throw new Error(failureMessage ?? (getFailureReason(answer) || '生成失败'))
         follow(answer.data, openResult)
       }),
   }

@@ -19,7 +19,7 @@ export const isSameComment = (
   sent: Pick<WorkComment, 'content' | 'userId'>,
 ) => listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
 /**
- * Counts the comments with this text that the user has written. With this number, `addOnce` notices whether a comment was added although
+ * Counts the comments with this text that the user has written. With this number, `addEntryOnce` notices whether a comment was added although
  * the answer was lost.
  */
 export const countSameComments = (comments: { content: string; userId?: Id }[], content: string) =>

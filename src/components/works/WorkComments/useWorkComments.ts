@@ -1,13 +1,13 @@
 import { computed, nextTick, ref, watch } from 'vue'
 import type { WorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
-import type { CommentSource } from '@/services/works/commentSource'
+import type { CommentSource } from '@/services/works/getCommentSource'
 import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { requireLogin } from '@/services/works/useWorkActions'
 import { confirm } from '@/utils/pages/confirm'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
-import { addOnce } from '@/utils/state/sendOnce'
+import { addEntryOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
@@ -135,7 +135,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       const { content, files = '', parentId = '', rootId = '' } = sent
       const entry = { target: workId, content, files, parentId, rootId }
       const listed = countSameComments(list.rows.value, content)
-      const answer = await addOnce('作品评论', entry, source.send, listed).catch(failure => {
+      const answer = await addEntryOnce('作品评论', entry, source.send, listed).catch(failure => {
         void list.renew() // the comment may have been added, although the answer was lost
         throw failure
       })

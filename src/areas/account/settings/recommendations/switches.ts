@@ -1,11 +1,11 @@
 import type { RecommendSettings } from '@/api/library/reader'
 
 export const recommendationSources = ['location', 'search', 'follow'] as const
-export type SettingName = 'isOpen' | (typeof recommendationSources)[number]
+export type RecommendationSettingName = 'isOpen' | (typeof recommendationSources)[number]
 
 const all = (on: 0 | 1): RecommendSettings => ({ isOpen: on, location: on, search: on, follow: on, richness: on })
 /** Returns the settings after a tap on a switch. The switch `isOpen` turns all others on or off, and is on while any of them is on. */
-export function toggleSetting(settings: RecommendSettings, name: SettingName): RecommendSettings {
+export function toggleSetting(settings: RecommendSettings, name: RecommendationSettingName): RecommendSettings {
   const on = settings[name] === 1
   if (name === 'isOpen') return all(on ? 0 : 1)
   const next = { ...settings, [name]: on ? 0 : 1, richness: 1 as const }

@@ -10,7 +10,7 @@ const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<AnnotatedDocume
 export const isAiAnswer = ({ answersType }: EssayAnswerRecord) => Number(answersType) === EssayAnswerAuthor.platform
 
 /** Returns the beginning of a saved answer. `cut` is true if the answer is longer than this beginning. */
-export function previewOf(row: EssayAnswerRecord) {
+export function getSavedAnswerPreview(row: EssayAnswerRecord) {
   const text = isAiAnswer(row) ? (documentOf(row).text ?? '').replace(/<[^>]*>|\s/g, '') : (row.answers ?? '')
   return {
     text: text.length > PREVIEW_LENGTH ? `${text.slice(0, PREVIEW_LENGTH)}...` : text,

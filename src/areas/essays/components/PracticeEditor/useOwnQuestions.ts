@@ -1,5 +1,5 @@
 import { addWt, deleteWt } from '@/api/essays/essay'
-import { addOnce } from '@/utils/state/sendOnce'
+import { addEntryOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeSet } from './usePracticeSet'
 import type { ShownQuestion } from './useShownQuestion'
@@ -22,7 +22,7 @@ export function useOwnQuestions(
     async add(question: string, share: boolean) {
       const entry = { id: set.id.value, question, share: share ? 1 : 0 } as const
       const listed = set.questions.value.filter(({ content }) => content === question).length
-      const answer = await addOnce('问题', entry, addWt, listed).catch(reloadAfterLoss)
+      const answer = await addEntryOnce('问题', entry, addWt, listed).catch(reloadAfterLoss)
       if (answer.code !== 200) throw answer
       set.append({ id: answer.data, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)

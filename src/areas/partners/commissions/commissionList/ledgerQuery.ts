@@ -9,8 +9,8 @@ import {
   sortField,
   convertAllOptionToNull,
 } from '@/areas/partners/services/businessTypes'
-import { convertDaysToTimes, todaySpan } from '@/areas/partners/services/memberFilter'
-import { isTrueInAddress } from '@/areas/partners/services/isTrueInAddress'
+import { convertDaysToTimes, getTodaySpan } from '@/areas/partners/services/memberFilter'
+import { isTrueQueryValue } from '@/areas/partners/services/isTrueQueryValue'
 
 export interface CommissionFilterValues {
   standing: number | ''
@@ -41,7 +41,7 @@ export const getInitialCommissionFilterValues = ({
   ...createEmptyCommissionFilter(),
   standing: numberOr(standing, ''),
   status: numberOr(status, ALL_OPTION_ID),
-  days: isTrueInAddress(today) ? todaySpan() : createEmptyDateSpan(),
+  days: isTrueQueryValue(today) ? getTodaySpan() : createEmptyDateSpan(),
 })
 
 const STATES = ['可提现', '冻结', '提现中', '提现成功', '审核通过', '审核不通过', '退单']
@@ -86,7 +86,7 @@ export function toCommissionListRequest(
   return {
     ...(productType !== undefined && { productType }),
     new: String(isNew) === '2',
-    standing: isTrueInAddress(team) ? standing : '',
+    standing: isTrueQueryValue(team) ? standing : '',
     timeSort,
     number,
     mobile,
@@ -95,7 +95,7 @@ export function toCommissionListRequest(
     commissionStatus: convertAllOptionToNull(status),
     orderType: convertAllOptionToNull(orderType),
     ...(userId && { userId }),
-    ...(isTrueInAddress(isSettleAccounts) && { settleAccounts: true as const }),
-    ...(isTrueInAddress(all) && { all: true as const }),
+    ...(isTrueQueryValue(isSettleAccounts) && { settleAccounts: true as const }),
+    ...(isTrueQueryValue(all) && { all: true as const }),
   }
 }

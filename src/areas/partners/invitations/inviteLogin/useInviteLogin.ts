@@ -10,7 +10,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { storeInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
 import { isMobileNumber } from '@/utils/text/text'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -56,7 +56,7 @@ export function useInviteLogin() {
           }),
         '登录中',
       )
-      if (!reply.access_token) return toast(reply.error_description || failureReason(reply))
+      if (!reply.access_token) return toast(reply.error_description || getFailureReason(reply))
       signOutLocally() // signs out first, because another user may still be signed in
       await completeLogin(reply.access_token, 'code', isShare).catch(() => {}) // ignores this failure, because the user is signed in even if his record can't be loaded
       if (isShare) await sleep(1500) // the user must have time to read the message about his gift, before another site opens

@@ -19,7 +19,7 @@ import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { payForOrder } from '@/services/payment/payOrder'
 import { onChanged } from '@/store/changes'
-import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
+import { usePurchase, type PurchaseResult } from '@/services/payment/usePurchase'
 import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
@@ -27,7 +27,7 @@ import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { multiplyYuan } from '@/utils/text/money'
-import { addOnce } from '@/utils/state/sendOnce'
+import { addEntryOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -126,7 +126,9 @@ export function useCityPurchase(onApplied: () => void) {
     const sameApplications = () =>
       (applications.record.value?.data ?? []).filter(row => isPendingTransfer(row) && namesOf(row.address) === cities)
     const send = () => withLoadingCover(() => cityApplication(body))
-    const answer = await addOnce('城市合伙人申请', body, send, sameApplications().length).finally(applications.renew)
+    const answer = await addEntryOnce('城市合伙人申请', body, send, sameApplications().length).finally(
+      applications.renew,
+    )
     if (answer.code !== 200) throw answer
     const [row] = sameApplications()
     finishApplication()
@@ -167,7 +169,7 @@ export function useCityPurchase(onApplied: () => void) {
     if (!franchise || !specification) throw new Error('接口异常,请稍后再试')
     return { productId: franchise.id, skuId: specification.id }
   }
-  function finishPayment(outcome: Purchase['outcome']) {
+  function finishPayment(outcome: PurchaseResult['outcome']) {
     if (outcome === 'paid') hasJoined.value = true
   }
   const payOnline = () =>

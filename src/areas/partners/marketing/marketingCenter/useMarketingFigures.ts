@@ -4,7 +4,7 @@ import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission 
 import { onChanged } from '@/store/changes'
 import { goBackAfter, openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
-import { failureReason } from '@/utils/text/refusals'
+import { getFailureReason } from '@/utils/text/refusals'
 import { toast, showLoadFailure } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
@@ -34,7 +34,7 @@ export function useMarketingFigures(onLoaded: () => void) {
     const answer = await user.reload()
     if (!answer) return
     if (answer.code === NOT_IN_PROGRAMME) goBackAfter(1000, isHere)
-    if (answer.code !== 200) return toast(failureReason(answer), { mask: true })
+    if (answer.code !== 200) return toast(getFailureReason(answer), { mask: true })
     onLoaded()
     getLivePreview(undefined, inBackground).then(
       ({ code, data }) => {

@@ -4,7 +4,7 @@ import { yxUserInfo } from '@/api/account/user'
 import { partnershipApplication } from '@/api/partners/commissions'
 import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
-import { useFields } from '@/services/pages/useFields'
+import { useFormFields } from '@/services/pages/useFormFields'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
@@ -27,7 +27,7 @@ export function usePartnerApplication(code: string) {
     return identity.value ? { city: '申请成为城市合伙人', consultant: '申请成为销售顾问' }[identity.value] : '申请'
   })
 
-  const { form, fill, accept } = useFields({
+  const { form, fill, accept } = useFormFields({
     begin: { mobile: '', mail: '', slots: [{}] as CitySlot[] },
     draft: 'partnerApplication',
   })

@@ -30,7 +30,7 @@ function consultProblem({ detailedDescription, categoryId, businessDays, price }
  * Returns the first problem that keeps the user from ordering the shop, or undefined. `consult` is undefined when he opens no consultation
  * service with the shop.
  */
-export function findOpeningProblem(
+export function findShopOpeningProblem(
   form: ShopForm,
   consult: ConsultForm | undefined,
   verified: boolean,

@@ -6,7 +6,7 @@ import { getCardInfo, queryStoreService } from '@/api/card'
 import { fastOpenStoreAddOrder } from '@/api/shop/opening'
 import { StoreStatus } from '@/api/shop/shop'
 import { useShopPackages } from '@/areas/shop/opening/usePackages'
-import { useFields } from '@/services/pages/useFields'
+import { useFormFields } from '@/services/pages/useFormFields'
 import { useCertification } from '@/services/shops/certification'
 import { loadCurrentServicePlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
@@ -19,11 +19,11 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
-import { findOpeningProblem, type ConsultForm, type ShopForm } from './openingProblem'
+import { findShopOpeningProblem, type ConsultForm, type ShopForm } from './openingProblem'
 
 /** The form that opens a shop and, if the user wants it, a consultation service. */
 export function useFastShopOpening(inviteCode?: string) {
-  const shop = useFields<ShopForm>({
+  const shop = useFormFields<ShopForm>({
     begin: {
       storeName: '',
       mobile: '',
@@ -38,7 +38,7 @@ export function useFastShopOpening(inviteCode?: string) {
   const { form } = shop
   const isAgree = ref(false)
   const isOpenConsul = ref(true)
-  const consult = useFields<ConsultForm>({
+  const consult = useFormFields<ConsultForm>({
     begin: {
       detailedDescription: '',
       categoryId: '',
@@ -122,7 +122,7 @@ export function useFastShopOpening(inviteCode?: string) {
     certification.authenticationStatus = AuthenticationStatus.verified
   }
   const isComplete = useFormCheck(() =>
-    findOpeningProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
+    findShopOpeningProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
   )
   const toOpen = () =>
     run(async () => {

@@ -1,11 +1,11 @@
 import { OrderProperty, SettlementStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { removeEmptyFacts } from '@/components/cards/facts'
-import { yuanText } from '@/utils/text/money'
+import { formatWithYuanSign } from '@/utils/text/money'
 import { formatRowTime } from '@/utils/text/time'
 
 const reduction = (title: string, amount?: number, note = '') =>
-  Number(amount) > 0 && { title, value: `${note}减${yuanText(amount)}` }
+  Number(amount) > 0 && { title, value: `${note}减${formatWithYuanSign(amount)}` }
 
 /**
  * Returns the amounts of an order. `isSeller`: the user's shop has sold the product. `hasCommission`: the user's shop has earned a
@@ -13,30 +13,36 @@ const reduction = (title: string, amount?: number, note = '') =>
  */
 export const listOrderAmounts = (order: StoreOrderDetail, isSeller: boolean, hasCommission: boolean) =>
   removeEmptyFacts([
-    { title: '商品总价', value: yuanText(order.originalPrice) },
+    { title: '商品总价', value: formatWithYuanSign(order.originalPrice) },
     order.redPacketId && reduction('红包', order.redPacketAmount, `${order.redPacketName ?? ''} `),
     reduction('满减', order.fullDiscountTotal),
     reduction('优惠码折扣', order.couponCodeDiscountTotal),
     reduction('VIP用户折扣', order.vipDiscountTotal),
     order.orderProperty === OrderProperty.goods && {
       title: '运费',
-      value: Number(order.orderLogisticsFreight) > 0 ? yuanText(order.orderLogisticsFreight) : '包邮',
+      value: Number(order.orderLogisticsFreight) > 0 ? formatWithYuanSign(order.orderLogisticsFreight) : '包邮',
     },
-    { title: '实际付款', value: yuanText(order.payPrice) },
+    { title: '实际付款', value: formatWithYuanSign(order.payPrice) },
     isSeller &&
-      order.productCommissionAmountTotal && { title: '商品佣金', value: yuanText(order.productCommissionAmountTotal) },
+      order.productCommissionAmountTotal && {
+        title: '商品佣金',
+        value: formatWithYuanSign(order.productCommissionAmountTotal),
+      },
     isSeller &&
-      order.platformCommissionAmount && { title: '平台佣金', value: yuanText(order.platformCommissionAmount) },
+      order.platformCommissionAmount && {
+        title: '平台佣金',
+        value: formatWithYuanSign(order.platformCommissionAmount),
+      },
     isSeller &&
       order.isSettle &&
       order.receivableStatementAmount && {
         title: '结算状态',
-        value: `已结算(${yuanText(order.receivableStatementAmount)})`,
+        value: `已结算(${formatWithYuanSign(order.receivableStatementAmount)})`,
       },
     hasCommission &&
       order.productCommissionAmountTotal && {
         title: '佣金',
-        value: `${yuanText(order.productCommissionAmountTotal)}${order.isSettle === SettlementStatus.frozen ? '(冻结)' : ''}`,
+        value: `${formatWithYuanSign(order.productCommissionAmountTotal)}${order.isSettle === SettlementStatus.frozen ? '(冻结)' : ''}`,
       },
   ])
 

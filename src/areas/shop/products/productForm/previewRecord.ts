@@ -7,7 +7,7 @@ export interface ProductPreviewRecord extends ProductPublishRequest {
   style: string | number
   tags: ProductTag[]
 }
-export const toPreview = (form: Listing): ProductPreviewRecord => ({
+export const toPreviewRecord = (form: Listing): ProductPreviewRecord => ({
   ...listingToRequest(form),
   style: form.typeAndValuation?.topId ?? '',
   tags: [

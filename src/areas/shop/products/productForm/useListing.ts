@@ -30,7 +30,7 @@ import { useServicePlace } from './usePlace'
  * The query of the publishing form. `copy`: the form creates a new product with the data of the product `editId`. `back`: after publishing,
  * the user goes back to the page that has opened the form.
  */
-export interface PublishQuery {
+export interface PublishProductQuery {
   editId?: string | number
   draftId?: string | number
   copy?: boolean
@@ -39,7 +39,7 @@ export interface PublishQuery {
 
 /** The data of the publishing form. Loads a product or a draft into the form, and makes the changes that concern several fields. */
 export function useListing() {
-  const query = ref<PublishQuery>({})
+  const query = ref<PublishProductQuery>({})
   const form = ref(createEmptyListing())
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const failure = shallowRef<unknown>()

@@ -1,5 +1,5 @@
 import { loadPlaceAt } from '@/services/shops/publishPlace'
-import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
+import { chooseLocationSync, getLocation, type GeoPosition } from '@/utils/phone/location'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 import type { Listing } from './listing'
@@ -11,7 +11,7 @@ import type { Listing } from './listing'
 export function useServicePlace(form: () => Listing) {
   const startRequest = trackLatestRequest()
 
-  async function setPlace(position: Position, text?: string) {
+  async function setPlace(position: GeoPosition, text?: string) {
     const isLatest = startRequest()
     const { latitude: publishLatitude, longitude: publishLongitude } = position
     form().place = { publishAddress: text ?? '', publishLatitude, publishLongitude }

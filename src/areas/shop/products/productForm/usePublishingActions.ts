@@ -12,7 +12,7 @@ import { leavePublishingForm } from './leavePublishingForm'
 import { isListingBlank } from './listing'
 import { listingToDraft, listingToRequest } from './listingRecords'
 import { findListingProblem, findUploadProblem } from './listingProblem'
-import { toPreview } from './previewRecord'
+import { toPreviewRecord } from './previewRecord'
 import type { ListingForm } from './useListing'
 
 const tabs = { underReview: 1, drafts: 2 }
@@ -57,7 +57,7 @@ export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query'
   const preview = () =>
     run(async () => {
       if (!check(true)) return
-      previewedProduct.put(toPreview(listing.form))
+      previewedProduct.put(toPreviewRecord(listing.form))
       await openPage(pageUrl('/pages_shop/publish/preview'))
     })
 

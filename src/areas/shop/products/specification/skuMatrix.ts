@@ -55,7 +55,7 @@ export function listSkus(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow
   )
 }
 /** Returns the name of a SKU, which consists of the names of its values. */
-export const skuName = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
+export const getSkuName = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
   [main, second].flatMap(value => (value ? value.name || '待填写' : [])).join('，')
 
 /** Adds an empty price, stock and code for each SKU that has none. */
@@ -152,7 +152,7 @@ export function matrixToDraft(matrix: SkuMatrix): SpecificationDraft {
   }
 }
 
-export interface MatrixProblem {
+export interface SpecificationProblem {
   text: string
   /** The fields that are marked as wrong. The page scrolls to the first of them. */
   fields: string[]
@@ -167,7 +167,7 @@ export interface MatrixProblem {
 export function findSkuSettingProblem({
   price,
   inventory,
-}: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
+}: SkuSetting): Pick<SpecificationProblem, 'text' | 'lacks'> | undefined {
   if (!isWithin(price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', lacks: 'price' }
   if (inventory === '' || !isWithin(inventory, 0, 9999999))
     return { text: '输入的库存数最少为0，最大为9999999', lacks: 'inventory' }
@@ -177,7 +177,7 @@ export function findSkuSettingProblem({
 export function findSameNames(
   { specification, specificationList }: SpecificationDimension,
   key?: string,
-): MatrixProblem | undefined {
+): SpecificationProblem | undefined {
   const names = specificationList.map(({ name }) => name)
   const findSameName = (name: string, index: number) =>
     names.findIndex((other, otherIndex) => name && otherIndex !== index && other === name)
@@ -192,7 +192,7 @@ export function findSameNames(
   }
 }
 /** Returns the first problem that keeps the specifications from being saved, or undefined. */
-export function findMatrixProblem(matrix: SkuMatrix): MatrixProblem | undefined {
+export function findMatrixProblem(matrix: SkuMatrix): SpecificationProblem | undefined {
   for (const dimension of matrix.list) {
     const { id, specification, specificationList } = dimension
     if (!specificationList.length) return { text: `${specification}规格至少填写一条,或删除该规格`, fields: [`d${id}`] }

@@ -18,7 +18,7 @@ import {
   findMatrixProblem,
   draftToMatrix,
   matrixToDraft,
-  type MatrixProblem,
+  type SpecificationProblem,
   type SkuMatrix,
 } from './skuMatrix'
 
@@ -36,7 +36,7 @@ export interface SpecificationQuery {
  * Edits the specifications of a product, and stores them where the publishing form reads them. `reveal` must scroll to the field that has
  * the problem.
  */
-export function useSpecification(reveal: (problem: MatrixProblem) => void) {
+export function useSpecification(reveal: (problem: SpecificationProblem) => void) {
   const matrix = ref<SkuMatrix>({ list: [], settingsList: {} })
   const productName = ref('')
   const histories = ref<Record<Id, string[]>>({})

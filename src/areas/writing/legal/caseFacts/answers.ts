@@ -1,5 +1,5 @@
 import { parseJson } from '@/utils/text/text'
-import { type CaseQuestion, SENTENCE_SPELL_TYPE } from '@/api/writing/legal'
+import { type CaseQuestion, SPELL_TYPE_WHOLE_SENTENCES } from '@/api/writing/legal'
 
 /** A question about the user's case with his answer: the `chosen` option, the `ticked` options, or the `typed` text. */
 export interface AnsweredQuestion extends CaseQuestion {
@@ -22,7 +22,7 @@ export const getCaseEstimateKey = (content: string) => `AI_LEGAL/${content}`
 export const toCaseFactsText = (questions: AnsweredQuestion[]) =>
   questions
     .flatMap(({ formFillType, spellType, spell, answer, chosen, ticked, typed }) => {
-      if (Number(spellType) === SENTENCE_SPELL_TYPE) {
+      if (Number(spellType) === SPELL_TYPE_WHOLE_SENTENCES) {
         const sentences = new Map(Object.entries(parseJson<Record<string, string>>(spell, {})))
         return chosen === '不存在上述情形' ? [] : (sentences.get(chosen) ?? [])
       }

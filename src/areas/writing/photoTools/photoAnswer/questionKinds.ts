@@ -44,7 +44,7 @@ export const EXAM_QUESTION_KINDS: QuestionKind[] = [
 ]
 
 /** Texts that are written about one or more photos. */
-export const PHOTO_TEXT_KINDS: QuestionKind[] = [
+export const KINDS_OF_TEXTS_ABOUT_PHOTOS: QuestionKind[] = [
   {
     title: '拍景写日记',
     icon: 'i-lucide-trees text-ok',

@@ -27,7 +27,7 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
  * The fields of a form. Loaded values never overwrite a field that the user has changed. Changed fields are stored as a draft, or the user
  * is asked before he leaves the page and loses them.
  */
-export function useFields<Form extends object>({ begin, draft, secret = [] }: Options<Form>) {
+export function useFormFields<Form extends object>({ begin, draft, secret = [] }: Options<Form>) {
   const form = ref(deepCopy(begin ?? {})) as Ref<Form>
   /** The values that the app has filled in itself. */
   let filled: Partial<Form> = deepCopy(begin ?? {})

@@ -16,7 +16,7 @@ interface Starred {
  * The star buttons in a list of services. A tap adds a service to the user's collection or removes it. The stars also change when the user
  * does that on the product's page.
  */
-export function useCollectButtons(rows: Ref<object[]>) {
+export function useFavouriteButtons(rows: Ref<object[]>) {
   const toggle = useToggle(2000)
 
   onChanged('service', ({ productId, collectStatus }) => {

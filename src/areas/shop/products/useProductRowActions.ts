@@ -15,7 +15,7 @@ export const DELETE_PRODUCT_QUESTION: Question = {
  * Sends the changes that the user makes to a row of a list. `finish` sends one change, tells the user whether it has succeeded, and loads
  * the list again, even if the answer was lost.
  */
-export function useRowActions(refresh: () => Promise<unknown>) {
+export function useProductRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()
   async function finish(send: () => Promise<ApiResponse>, success: string) {
     try {

@@ -131,4 +131,4 @@ const sources = {
  * - painting: AI works in the feed of AI works
  * - square, video: AI pictures and AI videos on the page `squareWork.vue`
  */
-export const commentSource = (kind: keyof typeof sources): CommentSource => sources[kind]
+export const getCommentSource = (kind: keyof typeof sources): CommentSource => sources[kind]

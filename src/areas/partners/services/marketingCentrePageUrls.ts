@@ -2,7 +2,7 @@ import { PartnerStanding } from '@/api/account/user'
 import { pageUrl } from '@/utils/pages/page'
 
 /** The app has two versions of the marketing centre. They work alike, but their pages have different addresses, which are listed here. */
-export const marketingCentreGenerations = {
+export const marketingCentrePageUrls = {
   first: {
     home: pageUrl('/pages_invoice/marketingCenter/marketingCenter'),
     products: pageUrl('/pages_invoice/promoteProduct/promoteProduct'),
@@ -26,5 +26,5 @@ export const marketingCentreGenerations = {
     },
   },
 }
-export type MarketingCentreGeneration = keyof typeof marketingCentreGenerations
-export type PartnerRole = keyof (typeof marketingCentreGenerations)['first']['rights']
+export type MarketingCentreGeneration = keyof typeof marketingCentrePageUrls
+export type PartnerRole = keyof (typeof marketingCentrePageUrls)['first']['rights']

@@ -1,2 +1,2 @@
 /** For the query of a page: addresses contain a boolean as the text "true" or "false". */
-export const isTrueInAddress = (value: unknown) => value === true || value === 'true'
+export const isTrueQueryValue = (value: unknown) => value === true || value === 'true'

@@ -17,7 +17,7 @@ import type { Id } from '@/utils/text/id'
  * Cashes out a red packet. Each time, the user enters the account that the money is paid to. `renew` loads the packet again, because its
  * state shows whether it was cashed out.
  */
-export function useCashOut(
+export function useRedPacketCashOut(
   packet: () => { id: Id; detail: RedPacketDetail },
   renew: () => Promise<ApiResponse<RedPacketDetail> | undefined>,
 ) {

@@ -16,7 +16,7 @@ export type SharingSettings = Omit<Template, Switch> & Partial<Template>
  * Edits the settings for sharing a card. Without a `cardId` there is no card yet: then the settings stay in the store, and the editor saves
  * them with the card.
  */
-export function useSharing(first: SharingSettings, cardId?: string) {
+export function useCardSharingSettings(first: SharingSettings, cardId?: string) {
   const store = useCardStore()
   const form = ref({ ...first })
   let saved = { ...first }

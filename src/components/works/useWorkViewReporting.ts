@@ -8,7 +8,7 @@ import { storedUser } from '@/utils/calls/token'
  * Reports to the platform which works the user looks at, how long, and whether he reaches the last picture. With this, the platform
  * recommends other works. Returns a function that reports the user's other actions.
  */
-export function useWorkViewReports(work: () => FeedWork | undefined, picture: () => number) {
+export function useWorkViewReporting(work: () => FeedWork | undefined, picture: () => number) {
   let since = 0
   /** Whether the platform was told that the user has reached the end of the current work. */
   let ended = false

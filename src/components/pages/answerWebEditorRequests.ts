@@ -16,7 +16,7 @@ const RECONNECTIONS = 49
  * The app and the web page send each other messages through the platform. There, the address of the app is the user's id with "/1", and the
  * address of the web page is this id with "/2". Requests from other senders are ignored.
  */
-export function answerWebEditor(userId: string | number) {
+export function answerWebEditorRequests(userId: string | number) {
   const [app, webPage] = [`${userId}/1`, `${userId}/2`]
   let tries = 0
   const { run } = useBusy()
