@@ -11,7 +11,7 @@ import {
   cardsHeldBy,
   minuteCards,
   cardNumberOf,
-  sellsMinutes,
+  offersPaidConsultations,
   consultServices,
   shopIdOfProfessional,
   type MinuteCard,
@@ -123,7 +123,7 @@ answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
   const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD_PRODUCT_ID)
-  if (!person || !sellsMinutes(person)) return refuse('对方未开通咨询服务')
+  if (!person || !offersPaidConsultations(person)) return refuse('对方未开通咨询服务')
   const ownPlatformCard = platformCard(caller)
   const isPlatform = ownPlatformCard.cardNo === cardNo && sameId(ownPlatformCard.consultCardId, cardId)
   const card = cardsHeldBy(caller).find(card => sameId(card.id, cardId) && cardNumberOf(card) === cardNo)

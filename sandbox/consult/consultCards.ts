@@ -77,9 +77,10 @@ export const consultServices = createSandboxData<{ of: Record<string, ConsultSer
   }
 })
 /** Whether users can buy consultation minutes of this person now. */
-export const sellsMinutes = (person?: Person) => !!person?.perMinute && !consultServices.of[person.userId]?.closed
+export const offersPaidConsultations = (person?: Person) =>
+  !!person?.perMinute && !consultServices.of[person.userId]?.closed
 /** All professionals whose minutes can be bought now. */
-export const getAvailableProfessionals = () => getProfessionals().filter(sellsMinutes)
+export const getAvailableProfessionals = () => getProfessionals().filter(offersPaidConsultations)
 
 /** Returns the id of the shop that receives the professional's fees. */
 export const shopIdOfProfessional = (userId: number) =>
@@ -91,7 +92,7 @@ otherServiceSources.push(() => [
     return createConsultationCardProduct(
       userId,
       `${name}的咨询时长`,
-      sellsMinutes(person) ? perMinute! : 0,
+      offersPaidConsultations(person) ? perMinute! : 0,
       city,
       shopIdOfProfessional(userId),
     )

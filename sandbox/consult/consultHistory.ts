@@ -19,7 +19,7 @@ import {
   cardsHeldBy,
   minuteCards,
   cardNumberOf,
-  sellsMinutes,
+  offersPaidConsultations,
   consultServices,
   shopIdOfProfessional,
   type MinuteCard,
@@ -99,7 +99,7 @@ const callRow = (reader: Id) => (call: Call) => {
     type,
     status: connected ? 1 : -1,
     subStatus: connected ? 0 : 1,
-    holdUser: sellsMinutes(personOf(userId)),
+    holdUser: offersPaidConsultations(personOf(userId)),
     cardType: card ? 1 : 0,
     skuPrice: price,
     startTime: connected ? start : '',
@@ -119,7 +119,7 @@ answer(consultCalls.callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
   const [last] = callsOf(user.userId, userId)
   return {
-    ...(sellsMinutes(professional) && consultServiceItemOf(professional!)),
+    ...(offersPaidConsultations(professional) && consultServiceItemOf(professional!)),
     ...getNameAndPicture(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
     lastTimeTxt: last ? dayOf(last) : '',
@@ -244,7 +244,7 @@ answer(consultCalls.consultCardIncome, (_, { user }) => ({
 answerPublicly(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
   // a consultation service that is off sale is shown only to its owner
-  const isVisible = sellsMinutes(person) || (!!person?.perMinute && sameId(userId, user.userId))
+  const isVisible = offersPaidConsultations(person) || (!!person?.perMinute && sameId(userId, user.userId))
   const { former = 0 } = consultServices.of[userId] ?? {}
   const allCalls = receivedCalls(userId)
   const answered = former + allCalls.filter(({ connected }) => connected).length

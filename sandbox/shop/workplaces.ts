@@ -5,7 +5,7 @@ import type { MyStoreInfo } from '@/api/shop/shop'
 import type { PageResult } from '@/utils/calls/request'
 import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, type RequestSender, type AnswerData, type PageRequest } from '../answers'
-import { sellsMinutes } from '../consult/consultCards'
+import { offersPaidConsultations } from '../consult/consultCards'
 import { catalogue, SHOP_EDITION_NAMES, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
 import { sameId, type Id } from '@/utils/text/id'
 import { staff } from '../team/staff'
@@ -110,7 +110,7 @@ answer(queryMyStore, (_, { user }) => {
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
   hasStore: !!activeOrSuspendedWorkplaceOf(user.userId)?.storeStatus,
-  consultService: sellsMinutes(personOf(user.userId)),
+  consultService: offersPaidConsultations(personOf(user.userId)),
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,
 }))

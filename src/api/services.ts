@@ -44,7 +44,7 @@ export const briefcase = service('/inkvaleapi/yxBriefCase/')
 /** The user's own reference texts, on which the documents of `briefcase` are based. */
 export const corpus = service('/inkvaleapi/yxBriefCase/database/')
 /**
- * The services `platform`, `shop` and `studio`, for requests whose paths are only assumed. Each deployment of the backend can have other
- * paths.
+ * The same services as `platform`, `shop` and `studio`. A request that is declared with `assumedPaths` has a path that nobody has
+ * confirmed. Compare it with the platform's own list of requests, because each deployment can have other paths.
  */
 export const assumedPaths = { platform, shop, studio }

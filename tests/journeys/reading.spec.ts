@@ -80,6 +80,7 @@ test('a document that costs points is paid for once, even if the download then f
 
   const checksBefore = sandbox.sent(reader.checkDownloadBenefits).length
   await page.goto(`${PAGES}/aboutUsPage/aboutUsPage`)
+  await expect(page.getByText('AI绘画小程序')).toBeVisible() // the app must have left the document before the test opens it again
   await page.goto(documentUrl('text6'))
   await page.getByText('下载', { exact: true }).locator('visible=true').click()
   await expect.poll(() => documentReaderRecords.downloads[1001]?.length).toBe(1)

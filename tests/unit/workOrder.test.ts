@@ -4,7 +4,7 @@ import {
   createEmptyWordArtForm,
   createEmptyVideoForm,
   toWordArtForm,
-  toWordArtOrder,
+  toWordArtRequest,
   toggleCameraDirection,
   toVideoForm,
   toVideoRequest,
@@ -31,7 +31,7 @@ test('word art is ordered with the settings of its form, and the form can be fil
     texture: '油画',
     transparent: true,
   }
-  const free = toWordArtOrder(form, { ...more, isFree: true })
+  const free = toWordArtRequest(form, { ...more, isFree: true })
   expect(free).toMatchObject({
     textureStyle: 'material',
     outputImageRatio: '16:9',
@@ -43,13 +43,13 @@ test('word art is ordered with the settings of its form, and the form can be fil
     price: 6,
     rechargeAmount: 6,
   })
-  expect(toWordArtOrder(form, { ...more, isFree: false })).toMatchObject({
+  expect(toWordArtRequest(form, { ...more, isFree: false })).toMatchObject({
     prompt: '',
     fontName: '',
     alphaChannel: true,
   })
-  expect(toWordArtOrder({ ...form, shapes: '', texture: '' }, { ...more, isFree: true }).prompt).toBe('')
-  const drawn = toWordArtOrder({ ...form, byPicture: true, picture: ['/a.png'] }, { ...more, isFree: true })
+  expect(toWordArtRequest({ ...form, shapes: '', texture: '' }, { ...more, isFree: true }).prompt).toBe('')
+  const drawn = toWordArtRequest({ ...form, byPicture: true, picture: ['/a.png'] }, { ...more, isFree: true })
   expect(drawn).toMatchObject({ outputImageRatio: '', imageUrl: '/a.png' })
 
   const work = { presetWordKeywordOriginal: free.textContent, modelSubjectId: 0, imgUrl: '' }

@@ -50,8 +50,9 @@ export function useNativeDialogsWhile(covers: () => boolean) {
 }
 
 /**
- * Shows an action sheet over the page on the screen. Returns `choices` if the runtime must show the sheet itself. Otherwise the promise
- * never resolves, so that the runtime doesn't show a second sheet.
+ * Replaces the runtime's action sheet (`uni.showActionSheet`) with the app's own one, which lies over the page on the screen. The promise
+ * then never resolves, because the runtime would show its sheet, too. It only resolves with `choices` if the page can't show the app's
+ * sheet.
  */
 export async function offerChoices(choices: UniApp.ShowActionSheetOptions) {
   await nextTick() // waits, because a page that is just opening can't show a sheet yet

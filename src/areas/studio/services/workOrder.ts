@@ -39,7 +39,7 @@ export const createEmptyWordArtForm = (): WordArtForm => ({
 /**
  * Returns the request for word art. `isFree` is true for the first AI model in the list: only this model uses shapes, texture and font.
  */
-export function toWordArtOrder(
+export function toWordArtRequest(
   form: WordArtForm,
   { isFree, model, ratio, price, theme }: { isFree: boolean; model: Id; ratio: string; price: number; theme: Theme },
 ): WordArtOrder {

@@ -8,7 +8,7 @@ import { fieldProblem } from '@/utils/pages/useFormCheck'
 import {
   createEmptyWordArtForm,
   toWordArtForm,
-  toWordArtOrder,
+  toWordArtRequest,
   STILL_UPLOADING_MESSAGE,
   type WordArtForm,
 } from '@/areas/studio/services/workOrder'
@@ -53,7 +53,7 @@ export function useWordArtForm() {
     },
     order(price, theme): WordArtOrder {
       if (!fields.value.byPicture && !ratio.value) throw new Error('请选择输出图片规格')
-      return toWordArtOrder(fields.value, {
+      return toWordArtRequest(fields.value, {
         isFree: form.isFirst.value,
         model: form.model.value!,
         ratio: ratio.value,
