@@ -48,8 +48,8 @@ export function findTextsUnderBars(body: HTMLElement) {
 }
 
 /**
- * Returns whether no animation runs on the page. A sheet that is about to open counts as an animation, too, because its element exists a
- * moment before its animation starts. Runs in the browser's page.
+ * Returns whether no animation runs on the page. Endless animations don't count. A sheet that is about to open does, because its element
+ * exists a moment before its animation starts. Runs in the browser's page.
  */
 export const hasNoAnimation = ({ ownerDocument: page }: HTMLElement) =>
   !page.querySelector('[class*="-enter-active"]:not([class*="-enter-to"])') &&

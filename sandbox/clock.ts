@@ -6,7 +6,7 @@ export const now = () => formatTime(undefined)
 const cachedTimes = new Map<string, string>()
 /**
  * Returns a time in the past: `ago(3)` is three days ago. The time of the day is always the same for the same number of days, and lies
- * between 8:00 and 22:00. `ago(3, 'hour')` is a little more than three hours ago, so that the rows of a list get different minutes.
+ * between 8:00 and 22:00. `ago(3, 'hour')` is between three and four hours ago, so that the rows of a list get different minutes.
  */
 export function ago(amount: number, unit: ManipulateType = 'day') {
   // Each reset of the sample data calls this function thousands of times, so it must be fast: minutes are computed without dayjs, in the

@@ -23,7 +23,7 @@ interface Interaction {
   kind: string
   target: Id
   time: string
-  /** The data of the liked or collected thing, as the app has sent them with the request. */
+  /** Only for things in a collection (收藏): the data of the thing, as the app has sent them with the request. */
   item?: string
 }
 
@@ -71,7 +71,7 @@ const follows = () => {
     ...(place < 9 ? shops.map(target => createInteraction('follow', userId, SHOP_TARGET_KIND, target, 900)) : []),
   ])
 }
-/** All likes, follows, views and so on of all users. The newest one comes first. */
+/** All likes, follows, views and so on of all users. New ones are added at the beginning. */
 const interactions = createSandboxData<{ all: Interaction[] }>(() => {
   count = 4000
   const viewed = Array.from({ length: 9 }, (_, n) => [

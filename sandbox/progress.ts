@@ -4,8 +4,8 @@ import { socketRoutes } from './sockets'
 import { createSandboxData } from './sandboxData'
 
 /**
- * A picture or a video that the AI is making. Its key in `jobs` is the last part of the path at which the app opens the socket, such as
- * "VIDEO12" for the video with the id 12.
+ * A picture, a video or a description of a picture that the AI is making. Its key in `jobs` is the last part of the path at which the app
+ * opens the socket, such as "VIDEO12" for the video with the id 12.
  */
 interface Job {
   progress: number
@@ -20,8 +20,8 @@ const jobAt = (address: string) =>
 const sendToWatchers = (job: Job, frame: object) => job.watchers.forEach(socket => socket.send(JSON.stringify(frame)))
 
 /**
- * Starts to make a picture or a video. When it is complete, `finish` adds it to the finished works and returns the fields of the last
- * message to the app. Samples that are still in progress weren't started here: they stay at 37 % until a test changes this.
+ * Starts to make a picture, a video or a description. When it is complete, `finish` stores it and returns the fields of the last message to
+ * the app. Samples that are still in progress weren't started here: they stay at 37 % until a test changes this.
  */
 export function startAiGeneration(address: string, finish: () => object, seconds = 3) {
   const job: Job = { progress: 0, watchers: new Set(), finish }

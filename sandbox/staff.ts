@@ -1,5 +1,6 @@
 // Simulates the platform's staff, who approve what waits for a decision, such as a new product, and notify the user. They also act for
-// sample people without an account. They only work under `npm start`; tests make these decisions themselves.
+// sample people without an account. They work regularly under `npm start` and `npm run phone`. In tests, they only work when the test calls
+// `runStaffDuties`.
 import type { Id } from '@/utils/text/id'
 import { companyCertifications } from './account/profile'
 import { userOf } from './accounts'

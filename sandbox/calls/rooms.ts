@@ -11,7 +11,8 @@ import { createSandboxData } from '../sandboxData'
 
 // --- who may enter a call's room ---
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
-// The signature lets a user enter a room. An id without an account also gets a signature, so that developers can try out a room.
+// The signature lets a user enter a room. An id without an account also gets a signature, such as the id 4096 in the sample link to the
+// meeting room.
 answer(generateUserSig, ({ userId }, { user }) =>
   userOf(userId) && !sameId(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
 )

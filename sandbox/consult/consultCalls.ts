@@ -62,8 +62,8 @@ answer(callCalls.getRoomInfo, () => ++rooms)
 /** Returns how many minutes of a phone call are charged. Below 30 seconds it is free; otherwise each started minute counts. */
 export const chargedMinutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
 /**
- * Returns how many more minutes of the phone call the card can pay for. The result is 0 if the card was shared with the caller, but its
- * owner has ended the sharing.
+ * Returns how many minutes of the phone call the card can pay for, counted from the start of the call. The result is 0 if the card was
+ * shared with the caller, but its owner has ended the sharing.
  */
 function payableMinutes({ card, caller, price }: CallBill) {
   if (!card) return Math.floor((consultCardFunds.money[caller] ?? 0) / toFen(price))

@@ -23,7 +23,9 @@ const packetRow = (packet: RedPacket): calls.RedPacketEntry & { received: string
   statusName: STATES[packet.status]!,
 })
 
-/** Returns the amounts that the user can spend or withdraw. Each amount is the total of the list that opens when he taps the amount. */
+/**
+ * Returns the amounts that the user can spend or withdraw: his red packets (`income`), his commissions, and the sum of both (`balance`).
+ */
 answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))

@@ -52,8 +52,8 @@ onOrderStateChanged((order, from) => {
     if (service && state === 310) service.sold--
   }
   /**
-   * Only an order for a consultation card can be refunded after it was completed (230). This refund sends its own notice, and it doesn't
-   * give back the red packet that the buyer has used.
+   * After an order was completed (230), only the money for a consultation card or a partner's fee can be refunded. Such a refund sends its
+   * own notice, and it doesn't give back the red packet that the buyer has used.
    */
   const isFromCard = from === 230
   const packet = redPackets.of[order.userId]?.find(({ id }) => sameId(id, order.redPacketId))

@@ -136,7 +136,7 @@ const recommenderOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.use
 /**
  * Returns the members who earn a commission from a sale, each with his share in percent. If a member has recommended the product by a link
  * or a code, only this member earns a commission. Otherwise the member who invited the buyer earns one, and so does the member who invited
- * that inviter.
+ * that inviter. Both also earn one if the buyer has typed the code of his own inviter.
  */
 function sharesOf(buyer: Account, sale: Sale): Share[] {
   const { sellerId, promoter } = sale

@@ -100,7 +100,7 @@ export const partnerProgramme = createSandboxData<{
 export const allMembers = () => newestFirst([...accountStore.users, ...partnerProgramme.people])
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? partnerProgramme.people.find(({ userId }) => sameId(userId, id))) : undefined
-/** Like `memberOf`, but returns a nameless account if there is no member with this id, for example because he has closed his account. */
+/** Like `memberOf`, but returns a nameless account if there is no member with this id. */
 export const personOf = (id?: Id | null) => memberOf(id) ?? visitorAccount
 /** The user to whom a referral code belongs. It can be a code that he has chosen himself, or the one that the platform has given him. */
 export const ownerOfReferralCode = (code = '') =>

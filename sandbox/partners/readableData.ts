@@ -1,5 +1,5 @@
-// Selects the data of the partner programme that a user may read: some members and some commissions. All lists and figures of the programme
-// are computed from this data.
+// Selects the data of the partner programme that a user may read: some members and some commissions. Most lists and figures of the
+// programme are computed from this data.
 import type { Endpoint } from '@/api/endpoint'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'

@@ -18,7 +18,7 @@ import { staff } from '../team/staff'
 
 /**
  * Sells the editions of a shop. If the owner buys the present edition again, it lasts one year longer. A higher edition begins today and
- * adds its own features.
+ * lasts one year. Both add uses of the AI assistant, but only a higher edition adds account cards.
  */
 offerPacks(
   'Drelby小店',

@@ -1,5 +1,5 @@
-// Records when visitors view, like, collect (收藏) or share something that a shop shows. All figures about visits are counted from these
-// records.
+// Records when visitors view something that a shop shows. The figures about visitors are counted from these views, and from the likes,
+// collections (收藏) and shares in `interactions.ts`.
 import dayjs from 'dayjs'
 import { uniqBy } from 'es-toolkit'
 import { ReactionTargetKind } from '@/api/works/works'

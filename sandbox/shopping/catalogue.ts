@@ -1,6 +1,6 @@
 /**
- * The people, shops, services and works of the sandbox, from which all its lists are made. Each folder of the sandbox turns them into the
- * records that its own endpoints return. The actions of users, such as orders and likes, are stored elsewhere.
+ * The people, shops, services and works of the sandbox. Other files turn them into the records that their endpoints return. The actions of
+ * users, such as orders and likes, are stored elsewhere.
  */
 import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
@@ -79,7 +79,10 @@ export interface Service {
   /** Only for job positions: how many people are hired. The `price` of a job position is the fee for recommending somebody. */
   places?: number
 }
-/** Creates a person. He has the name of his account, until he writes another name on his business card. */
+/**
+ * Creates a person. His name is the name on his business card. Without this, it is the name of his account or, if he has no account,
+ * `name`.
+ */
 function person({ name = '', ...about }: Partial<Person> & { userId: number }): Person {
   let onCard = ''
   return {
@@ -257,7 +260,7 @@ export function shopOf(storeId: unknown): Shop | undefined {
  * here.
  */
 export const otherServiceSources: (() => Service[])[] = []
-/** Everything that users can buy, including minutes of consultation. */
+/** All services on sale, including job positions and minutes of consultation. */
 export const getAllServices = () => [...catalogue.services, ...otherServiceSources.flatMap(list => list())]
 export function serviceOf(productId: unknown) {
   const hasId = (service: Service) => sameId(service.productId, productId)

@@ -91,7 +91,7 @@ export const createRedPacket = (
 })
 /** With `useCategoryId`, the red packet can only pay for consultations. */
 export type RedPacket = OrderRedPacket & { useCategoryId?: Id; received?: string }
-/** Older sample red packets: some are used, some have expired, and one is only for consultations. */
+/** Older sample red packets: some are used, some have expired, one is frozen, and one is only for consultations. */
 const olderPackets = () =>
   [1, 2, 1, 3, 2, 1, 0].map((status, index): RedPacket => ({
     ...createRedPacket(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
@@ -102,7 +102,7 @@ const olderPackets = () =>
   }))
 /**
  * The red packets of each user, including used ones. `status` is 0 if the user can pay with it, 1 if he has paid with it, 2 if it has
- * expired, and 4 if he has withdrawn its money.
+ * expired, 3 if it is frozen, and 4 if he has withdrawn its money.
  */
 export const redPackets = createSandboxData<{ of: Record<string, RedPacket[]> }>(() => ({
   of: {

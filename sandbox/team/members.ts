@@ -38,8 +38,8 @@ export const staffAccountsOf = (shop: Workplace) => {
 }
 
 /**
- * Returns the users whose orders and products this user may see: himself and, if he owns a shop, all of its members. With `onlyUser`, the
- * others are left out.
+ * Returns the users whose orders and products this user may see: himself and, if he owns the shop, all of its members. With `onlyUser`, the
+ * others are left out. The list is empty if the user has no shop.
  */
 export function sellersVisibleTo({ userId }: Account, onlyUser?: Id) {
   const shop = workplaceOf(userId)

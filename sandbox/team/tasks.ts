@@ -146,7 +146,10 @@ function taskRecord(shop: Shop, task: Entry): calls.WorkTask {
   }
 }
 
-/** The tasks that a user can see. The owner of the shop can see all of them. */
+/**
+ * Returns the tasks in one of the user's lists. `scope` is the list, one of `WorkTaskScope`. In the list of all tasks, the owner of the
+ * shop sees the tasks of everybody, and other members see only their own.
+ */
 function visibleTasks(shop: Shop, viewer: Id, scope: calls.WorkTaskScope | string) {
   const ownChecks: ((task: Entry) => boolean)[] = [
     ({ userId }) => sameId(userId, viewer),

@@ -74,10 +74,7 @@ const plazaRowsFor = (viewer: Id) => aiWorksVisibleTo(viewer).map(work => plazaR
 
 /** The ids of the works that were already recommended, for each list and user. Without them, the same works would soon come again. */
 const receivedWorks = createSandboxData<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
-/**
- * Returns ten recommended works. Works that the user hasn't received yet come first. When he has received all of them, the list begins
- * again.
- */
+/** Returns up to ten recommended works that the user hasn't received yet. When he has received all of them, the list begins again. */
 const recommend =
   (list: string, isWanted: (work: AiWorkEntry) => boolean = () => true) =>
   (_: unknown, { user }: RequestSender) => {
@@ -156,7 +153,7 @@ answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(work
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
   requireFound(findOwnRow(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
-/** The app reports everything that a user does with a work. The sandbox counts each report as a view. */
+/** The app reports everything that a user does with a work. The sandbox only stores that he has viewed the work. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setInteraction('see', user.userId, WORK_TARGET_KIND, worksId, true)
 })

@@ -11,7 +11,9 @@ import type { Work } from './works'
 export const isLiked = (userId: Id, type: Id, target: Id) => hasInteracted('like', userId, type, target)
 export const countLikes = (type: Id, target: Id) => countInteractions('like', type, target)
 
-/** Returns how often a work was liked, collected, viewed and so on. All pages show these same numbers. */
+/**
+ * Returns how often a work was liked, collected, viewed and so on. The statistics of a shop count the views in another way, in `visits.ts`.
+ */
 export function workFiguresOf({ id, likes, kept, views, shares, comments, remakes }: Work) {
   const marksOf = (act: 'like' | 'keep' | 'see') => countInteractions(act, ReactionTargetKind.work, id)
   return {

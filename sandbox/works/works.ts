@@ -98,7 +98,7 @@ const photoWorks: [content: string, userId: number, count: number][] = [
     .concat('律所的一天')
     .map((title): [string, number, number] => [title, 1003, 1]),
 ]
-/** The texts of sample works for the discover feed, by topic. Every third work is a video. */
+/** The texts of sample works for the discover feed, by topic. A third of these works are videos. */
 const talks = parseTable(`
 摄影|雨后的老街，灯刚刚亮起来|把阳光装进一只玻璃杯|凌晨四点的菜市场，比谁都热闹|同一扇窗，拍了一整年
 手作|第三次烧窑，终于没有裂|一块旧木头，做成了孩子的小板凳|扎染的蓝，每一块都不一样|给奶奶织的围巾，收尾了

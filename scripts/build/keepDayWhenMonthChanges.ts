@@ -1,5 +1,4 @@
-// Edits the date picker of the UI kit (wot-design-uni). Otherwise the picker jumps to the first day that can be picked whenever the user
-// changes the month.
+// Edits the date picker of the UI kit (wot-design-uni). Otherwise the picker can jump to another day when the user changes the month.
 import type { Plugin } from 'vite'
 import { replaceCode, editModule } from './edit'
 

@@ -22,7 +22,7 @@ export interface CardContactEntry {
   icon?: string
   cueWord?: string
 }
-/** A profession that the user has chosen from a list. His business card shows it as a label. */
+/** A label on a business card, such as a profession. The user has chosen it from a list or typed it himself. */
 export interface CardLabelEntry {
   id: Id
   content: string

@@ -241,7 +241,7 @@ export interface CallLogEntry {
   subStatus: number
   call: boolean | number
   callTimeTxt: string
-  /** The user has a minutes card for phone calls to this person. */
+  /** This person offers consultations, so the user can buy minutes for phone calls to him. */
   holdUser: boolean | number
 }
 /** The other person of a phone call. `productId` and the fields about the service are only set when this person offers consultations. */
@@ -367,7 +367,7 @@ export const rechargeDetail = shop.form<CardNo, { records: RefundableMinutesRech
 export const getPlatformCardRetBalance = shop.form<CardNo, RefundableMoneyRecharge[]>(
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
 )
-/** Refunds the remaining minutes of a card to its owner, `userId`. */
+/** Refunds what is left on a card to its owner, `userId`: the minutes or, on the platform's card, the money. */
 export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance')
 /** Refunds the minutes cards of all customers of the user. */
 export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')

@@ -279,8 +279,8 @@ async function pickOnIos(kind: DocumentKind) {
 }
 
 /**
- * Returns the limit for the runtime's picker of pictures. In a browser there is none, because the runtime would drop further pictures
- * without a message. `upload.ts` drops them instead and tells the user.
+ * Returns the limit for the runtime's picker of pictures. In a browser, there is no limit for several pictures, because the runtime would
+ * drop further ones without a message. `upload.ts` drops them instead and tells the user.
  */
 export function getPicturePickerLimit(count: number) {
   // #ifdef H5

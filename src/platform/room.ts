@@ -50,8 +50,7 @@ export class BrowserCallRoom {
   private connect(address: string) {
     const socket = (this.socket = new WebSocket(address))
     return new Promise<void>((resolve, reject) => {
-      socket.onopen = () => this.send(this.state) // sends at each new connection whether the user's microphone, camera and beauty filter are on, because the room forgets this when the
-      // connection is lost
+      socket.onopen = () => this.send(this.state) // sent at each new connection, because the room forgets it when a connection is lost
       socket.onmessage = ({ data }) => {
         this.wasEntered = true // the first message means that the user is in the room
         resolve()

@@ -6,7 +6,7 @@ import { createSetters } from './setters'
 
 const { BASE_URL, cardUrl, yxUrl } = env.ALI_CLOUD.OSS
 
-/** The sample card for a visitor, who has no card of his own. */
+/** The card that a page shows when there is no real one, for example for a visitor who isn't signed in. */
 const sampleCard = () => ({
   id: -1,
   name: '游客',

@@ -24,7 +24,7 @@ interface ReportedChanges {
   /** The members of a shop have changed. */
   memberUpdata: true
   departments: true
-  /** The user has changed one of the question sets that he has uploaded. */
+  /** The user has uploaded a question set, or has changed one that he has uploaded. */
   questionSets: true
   /** The user's corpus has changed. It contains the texts that the AI uses as material when it writes for him. */
   corpus: true
@@ -58,8 +58,8 @@ export type ReportedChange = {
 
 type CardStore = ReturnType<typeof useCardStore>
 /**
- * All changes that a page can watch with `onChanged`. The fields below are also fields of a store. Their setters, such as `setIsExchange`,
- * report the change.
+ * All changes that a page can watch with `onChanged`. Each field below has a setter in a store, such as `setIsExchange`, which reports the
+ * change.
  */
 export interface ChangeEvents extends ReportedChanges {
   /** The user has exchanged points for credits, with which he pays for AI answers to essay questions. */

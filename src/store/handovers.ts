@@ -55,8 +55,8 @@ const typedBefore = { ofUser: true, keptAtLogin: false }
 
 // --- buying ---
 /**
- * The product, options and quantity that the buyer has chosen on a product's page. They are stored until he has left checkout and the pages
- * after it.
+ * The product, options and quantity that the buyer has chosen on a product's page, for the checkout. They are deleted when he leaves the
+ * page with the result of the payment, unless he wants to pay again.
  */
 export const skuChoice = createHandover<SkuChoice>('shopInfo')
 export const lastContactDetails = createHandover<{ email?: string; phone?: string; offline?: string }>(
@@ -129,8 +129,8 @@ export const openedPromotionCartEntry = createHandover<{ sonServicetype?: Id; so
 
 // --- partners ---
 /**
- * Set when the user was invited to join the partner programme. Until he has joined, the page 推广产品 hides the navigation bar of the marketing
- * centre, because the other pages there are only for members.
+ * Set when the form for joining the partner programme was opened with `isjoin=1`. Until the user opens the marketing centre, the page 推广产品
+ * hides the navigation bar, because the other pages there are only for members.
  */
 export const programmeInvitation = createHandover<1>('isjoin', ofUser)
 

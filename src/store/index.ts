@@ -69,7 +69,7 @@ const state = () => ({
 
   /** The city that the user has selected; empty for the whole country. */
   positioningCity: {} as Partial<RegionDistrict>,
-  /** The provinces with their cities and districts, for pickers. The list is empty until a page with such a picker has loaded it. */
+  /** The provinces with their cities and districts, for pickers. No page fills this list at present. */
   addressList: [] as RegionNode[],
 
   queryAiAnswer: null as AiAnswerJob | null,

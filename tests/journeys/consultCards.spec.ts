@@ -34,7 +34,7 @@ test('a friend receives a shared card once, after his login, and can call with i
   await button(page, '微信分享').click()
   await expect(shown(page, '请将共享开关开启后再进行分享！')).toBeVisible()
   await confirm(page).click()
-  await loseNextAnswer(page, consultCardShareSwitch) // The platform shares the consultation card, although its answer is lost.
+  await loseNextAnswer(page, consultCardShareSwitch) // The platform switches sharing on, although its answer is lost.
   await page.locator('.wd-switch').click()
   await expect(page.locator('.wd-switch.is-checked')).toBeVisible()
   await button(page, '微信分享').click()

@@ -87,8 +87,7 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await expect(page.getByText('请加入官方工作群')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
 
-  // The user has paid for his application to become a city partner. The application now waits for the administrators, and the page offers
-  // no further payment.
+  // The partner has paid for the city. His application now waits for the administrators, and the page offers no further payment.
   await page.reload()
   await expect(page.getByText('支付时间：').first()).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(0)

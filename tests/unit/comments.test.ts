@@ -218,7 +218,7 @@ test('a thread that came with only some of its replies offers the others until n
 
 test.each([
   [25, 10, [10, true, true]],
-  [5, 3, [3, true, false]], // the thread can't be folded yet, because only three of its five replies are shown
+  [5, 3, [3, true, false]], // a thread with more than three replies can only be folded while it shows more than three
   [3, 3, [3, false, true]],
 ])(
   'with %i replies in pages of %i: how many replies the thread shows, whether it has more, and whether it can be folded: %j',

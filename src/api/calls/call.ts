@@ -63,7 +63,9 @@ const callToken = {
   },
 }
 const signalling = <Body extends CallPeer = CallPeer>(path: string) => phoneCalls.form<Body>(path, callToken)
-/** Sends a message from one side of a phone call to the other. `content` is JSON text. */
+/**
+ * Sends the platform's web editor what it has requested from the app. `content` is the text on the clipboard or the address of a photo.
+ */
 export const sendSignal = phoneCalls.form<{ receiver: string; sender: string; action: 0; content: string }>(
   'api/message/send',
 )

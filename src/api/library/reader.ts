@@ -14,7 +14,7 @@ export interface LibraryDocument {
   titleName?: string
   content?: string
   brightPoints?: string
-  /** For a document that is a news flash: how long the news is valid. */
+  /** Only for a news flash: the text that the list of saved documents shows. */
   contentValidity?: string
   praise?: boolean
   praiseNum?: number
@@ -25,8 +25,8 @@ export interface LibraryDocument {
   commemtNum?: number
 }
 /**
- * `checkStatus` says who can download the document: 0 everybody for free, 1 everybody for points, 2 only followers of the author, 3 nobody,
- * 20 members for free and others for points.
+ * `checkStatus` says whether the signed-in user can download the document: 0 at once, 1 for points, 2 only after he has followed the
+ * author, 3 never, 20 for points, or for free as a member.
  */
 export interface DownloadBenefitCheck {
   checkStatus?: number

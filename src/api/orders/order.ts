@@ -21,7 +21,10 @@ export const OrderStatus = {
   refundRefused: 400,
   refundDisputed: 410,
 } as const
-/** Whether an order is for a product, a service or a job position. The backend also sends other values. */
+/**
+ * The kind of an order: for something that a shop sells (`product`), or for something that the platform itself sells, such as a membership
+ * (`service`). With `position`, a request returns the orders of the jobs area.
+ */
 export const OrderType = { product: 0, service: 1, position: 2 } as const
 /** The kind of thing that the buyer has bought. `position` is a job position. Any other number is a product or a service. */
 export const BusinessType = { consultation: 2, position: 3 } as const
@@ -278,7 +281,10 @@ export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/my
 export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById')
 export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById')
 export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder')
-/** Changes how an order is delivered to the buyer. When the backend refuses the change, `data` or `message` contains the reason. */
+/**
+ * Changes the buyer's contact for the delivery, such as his e-mail address. When the backend refuses the change, `data` or `message`
+ * contains the reason.
+ */
 export const modOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }, string | null>(
   '/my/tsm-my-order/modOrderDeliveryMethod',
 )

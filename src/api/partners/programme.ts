@@ -359,7 +359,7 @@ export const getUserTeamExamine = shop.post<{ page: number; limit: 3; search: ''
 export const myMarketingTeam = shop.post<void, unknown>('marketingCenter/myMarketingTeam')
 export const quitMarketingTeam = shop.postBoth<{ id: Id; type: number }, unknown>('marketingCenter/quitMarketingTeam')
 export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter/reviewTeamApplication')
-/** Returns the team members of one partner level with their sales. */
+/** Returns the team members of one partner level with their commissions. */
 export const teamPerformance = shop.post<
   TeamMemberQuery & { standing: number; puserId?: Id },
   PageResult<PartnerTeamMember>

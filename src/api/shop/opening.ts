@@ -18,7 +18,7 @@ export interface OpenStoreOrder extends Opening {
 }
 export interface FastOpenStoreOrder extends Opening {
   mobile: string
-  /** The invitation code of the person who invited the user to open a shop; empty when nobody did. */
+  /** The code of the last invitation that the user has opened; empty when there is none or it has expired. */
   customInviteCode: string
   briefIntroduction: string
   professionInfo: CardLabelEntry[]

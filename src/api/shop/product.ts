@@ -437,7 +437,7 @@ export const batchDeleteProductShare = market.post<{ productIds: Id[] }>(
 )
 export const addProductShare = market.post<object, unknown>('products/userProductShare/addProductShare')
 
-// when the backend refuses one of the next two requests, the reason is in `data`
+// when the backend refuses one of the next four requests, the reason is in `data`
 export const addMarketingCart = market.post<ProductId, string | null>('products/productMarketingCart/add')
 export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
   'products/userProductShare/batchAddProductShareByCart',

@@ -50,7 +50,7 @@ export interface StoreInfo extends StoreSettings {
   storeVersionName: string
   /** The day when the shop's edition expires; empty when it never does. */
   endTime: string
-  /** The number of unused cards for new member accounts. The shop buys these cards, and each new member uses up one. */
+  /** The number of unused cards for new member accounts. Each new member uses up one card. */
   teamAccountNum: number
 }
 export interface StoreSettingsForm extends StoreSettings {

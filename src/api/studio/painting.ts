@@ -113,7 +113,10 @@ export interface PaintingOrder {
   orderType: typeof STUDIO_ORDER_TYPE
   rechargeMethod: 1
 }
-/** The answer to an order for a painting. When both `orderId` and `orderNo` are set, the user must pay before the work is made. */
+/**
+ * The answer to an order for a painting, word art or a video. When both `orderId` and `orderNo` are set, the user must pay before the work
+ * is made.
+ */
 export interface PaintCreationResult {
   id?: Id
   imgNumber?: number

@@ -5,7 +5,10 @@ import type { AiWorkEntry, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** With this option, a loading cover appears during the request. The code that sends the request must hide the cover afterwards. */
+/**
+ * With this option, a loading cover appears during the request. When the answer arrives, the code that sent the request must hide the
+ * cover.
+ */
 const covered = { showLoading: true }
 
 /** An order for a work of word art. */

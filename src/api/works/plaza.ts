@@ -38,7 +38,7 @@ export interface SearchUserEntry {
   /** 0 when the signed-in user follows this user, otherwise 1. */
   follow: 0 | 1
 }
-/** A text that many users have searched for. `searchTerm` ends with "<TPS>" when the text is especially popular. */
+/** A text that many users have searched for. When it is especially popular, the mark "<TPS>" follows the text in `searchTerm`. */
 export interface HotSearchEntry {
   searchTerm: string
   count: number

@@ -155,7 +155,9 @@ export interface WorkDraft {
   /** The id of the work. Only set to change an existing work. */
   id?: Id
   content: string
-  /** "image" or "video". For a work that was not made in this app, it is the title of the work. */
+  /**
+   * "image" or "video". A work that was not published with the publishing form, for example one from the AI studio, has its title here.
+   */
   fileName: string
   fileType: WorkFileType
   masterImgUrl: string
@@ -169,7 +171,9 @@ export interface WorkDraft {
   /** The content of the publishing form as JSON text, so that the author can edit the work later. */
   paramJson: string
 }
-/** A picture or the video of a saved work. For a work that was not made in this app, only `src` and `name` are set. */
+/**
+ * A picture or the video of a saved work. For a picture that was not published with the publishing form, only `src` and `name` are set.
+ */
 interface SavedMedia {
   src?: string
   path?: string

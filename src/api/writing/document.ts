@@ -157,7 +157,7 @@ export const openUrl = platform.form<
 /** Turns HTML into a Word file. Returns the address of the file. */
 export const shareWriteFile = platform.post<{ text: string }, string>('aiwriting/html2word')
 export const word2pdf = platform.form<DocumentId, string>('aiwriting/word2pdf')
-/** Returns pictures of a document's pages. When there are no pictures, the `status` of the answer is 500. */
+/** Returns pictures of a document's pages. When the conversion has failed, the `status` of the answer is 500. */
 export const wordConvertPicture = platform.form<{ page: 3; url: string }, string[], { status?: number }>(
   'common/wordConvertPicture',
 )
@@ -197,8 +197,8 @@ export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFil
 export const getWxCode = platform.form<object, unknown>('aiwritingcollection/getWxCode')
 
 /**
- * Checks whether the user may use a paid tool. Code 200: he may use it. Codes 7003 and 7004: he must pay with points first, and `data`
- * contains the text of the offer.
+ * Checks whether the user may use a paid tool. Code 200: he may use it. Codes 7003 and 7004: he has no uses left. Then `data` contains the
+ * text of the dialog that offers him a membership or a payment with points.
  */
 export const checks = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
 /** Checks whether the user may use a paid tool `count` times. The answer has the same codes as the answer of `checks`. */

@@ -50,7 +50,7 @@ export const pdfocrConversionPage = platform.get<PageQuery & { conversion: strin
 )
 export const deleteConversion = platform.form<{ id: Id }>('pdf-ocr/deleteConversion')
 /**
- * Improves the photo of a document, for example by removing handwriting. `image` is the photo in base64. The answer is JSON text that
+ * Improves the photo of a document, for example by removing handwriting. `image` is the photo as a data URL. The answer is JSON text that
  * contains the new picture in base64, as `image_processed` or `result`.
  */
 export const documentImageProcessing = platform.form<{ type: string; image: string }, string>(

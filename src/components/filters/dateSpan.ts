@@ -1,4 +1,7 @@
-/** The first and the last day of a period, as texts such as "2026-3-5". If a day isn't set, its text is empty. */
+/**
+ * The first and the last day of a period, as texts such as "2026-3-5". If a day isn't set, its text is empty. When the user chooses times
+ * to the minute, the texts also contain the time.
+ */
 export interface DateSpan {
   from: string
   to: string

@@ -40,8 +40,8 @@ export function usePayResult(flag?: string) {
         }),
       ),
     again() {
-      // Tells the previous page, which is the checkout, to try the payment again. If there is no previous page, nothing is stored, because
-      // the checkout of another product would read `paymentRetry` later.
+      // Tells the previous page, on which the user has ordered, to try the payment again. Without a previous page, nothing is stored,
+      // because no page would read it.
       if (getCurrentPages().length > 1) paymentRetry.put(1)
       goBack()
     },

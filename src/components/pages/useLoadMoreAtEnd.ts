@@ -19,7 +19,8 @@ export function useLoadMoreAtEnd(list: () => PagedRows<unknown>) {
     stop()
     await nextTick() // waits until the new rows are drawn, because only then the end of the list has moved down
     if (!isReady() || currentObserver) return
-    // With the usual threshold of 0, the end of the list would count as visible as soon as it touches the edge of the screen.
+    // With the usual threshold of 0, the observer would only report that the end of the list touches the edge of the screen. At that
+    // moment, its visible part is still 0, and no further report would follow.
     const observer = (currentObserver = uni.createIntersectionObserver(self, { thresholds: [0.01] }))
     observer.relativeToViewport({ bottom: 200 }).observe('.list-end', ({ intersectionRatio }) => {
       if (intersectionRatio && observer === currentObserver) list().more()

@@ -18,8 +18,8 @@ interface Options<Row, Query> {
 }
 
 /**
- * A list that loads further pages while the user scrolls. It loads again by itself when another user signs in. If the filter changes while
- * rows are loading, these rows are ignored.
+ * A list that loads further pages while the user scrolls. It loads again by itself when another user signs in. When the list is reloaded,
+ * for example with another filter, rows that are still loading are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
@@ -176,8 +176,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     failure,
     pages,
     /**
-     * Loads the list from its first page, with the current filter. The old rows stay until the new ones are loaded, unless the filter has
-     * changed.
+     * Loads the list from its first page, with the current filter. The old rows stay until the new ones are loaded, unless they belong to
+     * another filter or another user.
      */
     reload: () => reload(),
     /**

@@ -20,8 +20,9 @@ export const getSellerPageAddress = (
   })
 
 /**
- * Returns the address of the product or position that was ordered. With `repeat`, the same SKU and quantity are chosen already. If another
- * user had shared the product with the buyer, the address contains this share again, so that the other user gets another commission.
+ * Returns the address of the product or position that was ordered. With `repeat`, the same SKU and quantity of the product are chosen
+ * already. If another shop has sold the product for a commission, the address contains its `shareId`, so that this shop gets a commission
+ * again.
  */
 export function getOrderedProductPageUrl(order: BuyerOrder, repeat = false, item = order.items[0]!) {
   const { shareId, shopType, businessType } = order

@@ -14,7 +14,7 @@ export interface SkuChoice {
   skuId: Id
   name: string
   targetId: Id
-  /** If another user has shared the product with the buyer: the id of this share. */
+  /** The id under which another shop sells the product for a commission. Empty if the product's own shop sells it. */
   subsidiaryId: Id
   executorId: Id
   userId: Id

@@ -21,7 +21,10 @@ interface MaterialList {
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
   copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
 
-/** Lets the user collect and delete golden sentences (金句) in lists. All open lists and the page of the sentence show the change. */
+/**
+ * Lets the user collect and delete golden sentences (金句) in lists. When he collects a sentence, here or on its own page, all open lists
+ * show it.
+ */
 export function useMaterialActions(...lists: MaterialList[]) {
   onChanged('material', ({ contentMd5, hot, collection }) => {
     for (const { rows } of lists)

@@ -8,8 +8,8 @@ type Time = string | number | Date
 
 const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 /**
- * Returns the text that shows when a message was sent. Lists use `bare`, which leaves out the clock time for earlier days. In a chat, times
- * older than a week are shown as the backend has written them.
+ * Returns the text that shows when a message was sent. Lists use `bare`, which leaves out the clock time if the message is older than a
+ * day. In a chat, times older than a week are shown as the backend has written them.
  */
 export function formatSentTime(time: Time, now: Time = Date.now(), bare = false) {
   const sentAt = dayjs(time)

@@ -5,9 +5,9 @@ import { parseUrlParams } from '@/utils/pages/buildURL'
 export const allowStartWithoutTap = (url: string) => useStore().setBegun(url)
 
 /**
- * Whether this page may start its action without a tap. It may do so once, and only if a screen of the app has called `allowStartWithoutTap`
- * with the same address. Anybody can write an address into a link or a QR code. So an action that costs money or sends sound and pictures
- * must wait for a tap in all other cases.
+ * Whether this page may start its action without a tap. It may do so once, and only if a screen of the app has called
+ * `allowStartWithoutTap` with an address that has the same parameters. Anybody can write an address into a link or a QR code. So an action
+ * that costs money or sends sound and pictures must wait for a tap in all other cases.
  */
 export function canStartWithoutTap(query: object) {
   const store = useStore()

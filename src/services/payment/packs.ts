@@ -11,7 +11,7 @@ interface UsesPack {
   buyTo: keyof Routes
 }
 
-/** The packs that the user can buy, or get for points. Each pack contains a number of uses of an AI service. */
+/** The packs that the user can buy. Each pack contains a number of uses of an AI service. He can also exchange points for single uses. */
 export const USAGE_PACKS = {
   essay: {
     type: AiQuotaType.essays,

@@ -96,7 +96,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
         unpaidOrders.put(thing)
         confirming.value = undefined
       }
-      // if the price has changed, a new order is created instead of paying the old one
+      // if the price or the data of the order have changed, a new order is created instead of paying the old one
       const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown))
       if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }

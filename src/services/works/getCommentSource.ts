@@ -127,7 +127,7 @@ const sources = {
 /**
  * Returns the source of the comments on one kind of works.
  * - discover: works of the discover feed
- * - study: study videos
+ * - study: videos and sets of pictures for studying
  * - painting: AI works in the feed of AI works
  * - square, video: AI pictures and AI videos on the page `squareWork.vue`
  */

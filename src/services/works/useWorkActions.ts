@@ -198,7 +198,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       return true
     },
 
-    /** Sends the user's report about the work. `ReportSheet` calls this function, which it gets as its prop `send`. */
+    /** Sends the user's report about the work. To be called in the prop `send` of `ReportSheet`. */
     report: ({ id }: Pick<FeedWork, 'id'>, describe: string) => saveWorkReport({ describe, imgUrl: '', workId: id }),
   }
 }

@@ -28,7 +28,7 @@ export function hasSignedOut(sentToken: string) {
   return sentToken !== '' && sentToken !== token && !hasExpired
 }
 
-/** The error of a request whose user has signed out, or whose login has expired. The user reads no message about it. */
+/** The error of a request whose user has signed out before the answer arrived. The user reads no message about it. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
 /**
  * The error of a request that the platform has refused because of its token. Unlike after `UNAUTHORIZED`, the request certainly had no

@@ -29,8 +29,8 @@ export interface PageDialogs {
 }
 export const dialogsOfOpenPages = reactive<PageDialogs[]>([])
 /**
- * Returns the object that shows questions over the page on the screen. Returns undefined if something covers what the page draws: a web
- * view, a native page or a camera.
+ * Returns the object that shows questions over the page on the screen. Returns undefined if a native page or a camera covers what the app's
+ * pages draw.
  */
 function hostOnTop() {
   const host = dialogsOfOpenPages.findLast(({ shows }) => shows)

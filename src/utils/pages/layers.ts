@@ -144,8 +144,8 @@ export function onPageShown(action: Action) {
 }
 
 /**
- * Makes the phone's back key close what is open over this page before it leaves the page. Every page contains a `PageLayer`, which calls
- * this function.
+ * Makes the phone's back key close what is open over this page before it leaves the page. `PageLayer` calls this function for each page.
+ * Only the call screen has no `PageLayer` and calls it itself.
  */
 export function handlePhoneBackKey() {
   const layers = currentLayers()

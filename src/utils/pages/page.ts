@@ -123,7 +123,7 @@ export function goBack() {
   }
   setTimeout(allowNext, 1000)
   if (isAlone) history.go(-1)
-  // If unsaved changes keep the page open, `allowNext` lets the user try to go back again at once.
+  // If the runtime refuses to go back, `allowNext` lets the user try again at once.
   else uni.navigateBack({ success: repeatToast, fail: allowNext })
 }
 

@@ -27,7 +27,8 @@ async function thumbnail(address: string) {
 }
 
 /**
- * Sends a link to a page of the app into a WeChat chat. The link opens the web edition. A toast tells the user whether the link was sent.
+ * Sends a link to a page of the app into a WeChat chat. In a browser, it only copies the link. The link opens the web edition. A toast
+ * tells the user what has happened.
  */
 export async function sharePage({ href, query, ...fields }: SharePageOptions = {}) {
   try {

@@ -21,7 +21,8 @@ const sendTurn = (element: Element | null, event: WheelEvent) =>
 
 /**
  * Lets the wheel of a mouse scroll a row that moves sideways. The page scrolls instead when the row has reached its end, when the page is
- * already moving, or when the row is higher than half the screen, such as a table. An element that can't scroll gets the event `turn`.
+ * already moving, or when the row is higher than half the screen, such as a table. If nothing below the mouse can scroll, the element there
+ * gets the event `turn`.
  */
 export function installWheelAndKeyScrolling() {
   addEventListener(

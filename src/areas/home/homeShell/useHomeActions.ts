@@ -13,8 +13,8 @@ import { useBusy } from '@/utils/state/useBusy'
 const open = (url: string) => uni.navigateTo({ url })
 
 /**
- * The functions that the buttons of the home tab call. The pages that they open depend on whether the user has a business card, a shop or a
- * consultation service.
+ * The functions that the buttons of the home tab call. Some of the pages that they open depend on whether the user has a business card or a
+ * shop.
  */
 export function useHomeActions(status: () => Partial<CardAndStoreStatus>) {
   const store = useStore()

@@ -50,7 +50,7 @@ export const resultTabs: { label: string; code: number; kinds: ResultKind[]; rec
 
 /**
  * The sections of the tab 全部, which shows results of all kinds. `more` is the address of the page with all rows of that kind. `source`
- * names the kinds that the platform sends in one list, so that further rows of them load together.
+ * names the kinds whose rows are counted to find out whether there are more. Sections with the same `source` show more rows together.
  */
 export const resultSections: {
   title: string

@@ -20,7 +20,8 @@ import { sameId } from '@/utils/text/id'
 /**
  * Lets the user pay the fee for a recommendation. Before he pays, the app checks that the position doesn't belong to his own shop, and that
  * not all of its places are taken.
- * @param reloadJob Loads the position again. Called when the user has not paid, because the fee may have risen.
+ * @param reloadJob Loads the position again. Called when the purchase has stopped before the payment began, because the fee may have
+ * changed.
  */
 export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const store = useStore()

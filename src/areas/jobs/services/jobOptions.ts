@@ -33,8 +33,8 @@ export const jobOptionSections: Section[] = [
 ]
 
 /**
- * Returns the options whose ids are in the text `ids`, such as "1,3". When none is found, it returns the first option, which means that the
- * user has no preference.
+ * Returns the options whose ids are in the text `ids`, such as "1,3". When none is found, it returns the first option. In a search, this is
+ * 不限.
  */
 export function findOptions(list: JobOption[], ids: unknown) {
   const wanted = String(ids ?? '').split(',')

@@ -186,13 +186,18 @@ const SERVICE = '/pages_three_level/buyServeDetails/buyServeDetails'
 const HOSTED = '/pages_invoice/trusteeshipPage/trusteeshipPage'
 const HOSTED_SERVICE = 2
 
-/** The page that opens when the user taps a tool that he has saved (收藏). It applies to tools whose `labelId` contains `within`. */
+/**
+ * A page that opens when the user taps a tool, or its comments, in his collection (收藏) or history. It applies to tools whose `labelId`
+ * contains `within`.
+ */
 interface ToolPage {
   within: string
   route: string
   query?: object
 }
-/** The pages that open when the user taps a tool in his collection (收藏). If several entries match the tool, the last one is used. */
+/**
+ * The pages that open when the user taps a tool in his collection (收藏) or history. If several entries match the tool, the last one is used.
+ */
 const toolPages: ToolPage[] = [
   { within: '', route: TOOL, query: { type: 1 } },
   { within: 'AIGCgao0002-006', route: '/pages_three_level/statisticsDetails/statisticsDetails' },
@@ -216,8 +221,8 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
   })
 
 /**
- * Returns the address of the page that a saved or viewed item opens. For a work or a template, the address contains fields of `item`. For
- * most other kinds, it contains fields of `entry`.
+ * Returns the address of the page that a saved or viewed item opens. The kind of the item decides which fields of `item` and `entry` the
+ * address contains.
  */
 export function pageUrlOfSavedEntry({ entry, item, kind }: SavedEntry, list: SavedListName): string {
   // products of shops and published works have pages of their own

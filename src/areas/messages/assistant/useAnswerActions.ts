@@ -34,7 +34,10 @@ async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (isStillHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
 
-/** The actions that the user can choose for an answer of the writing assistant. While one action runs, others are ignored. */
+/**
+ * The actions that the user can choose for an answer of the writing assistant. While one action runs, others are ignored. Only `followUp`
+ * can be called at any time.
+ */
 export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string) => Promise<unknown>) {
   const { run } = useBusy()
   return {

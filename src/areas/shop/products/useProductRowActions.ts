@@ -12,8 +12,8 @@ export const DELETE_PRODUCT_QUESTION: Question = {
 }
 
 /**
- * Sends the changes that the user makes to a row of a list. `finish` sends one change, tells the user whether it has succeeded, and loads
- * the list again, even if the answer was lost.
+ * Sends the changes that the user makes to a row of a list. `finish` sends one change and loads the list again, even if the answer was
+ * lost. It shows the message `success`, or rejects if the change has failed. Call it inside `run`, which tells the user about the failure.
  */
 export function useProductRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()

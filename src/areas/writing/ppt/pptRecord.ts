@@ -38,7 +38,7 @@ const STATES: Record<number, { text: string; colour: string }> = {
 }
 export const getPptStateLabel = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
 
-/** Whether a record contains the text from which the PPT can be made again. Records from before March 24, 2024 don't. */
+/** Whether a record contains the text from which the PPT can be made again. Records from before March 23, 2024 don't. */
 export const hasSourceText = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
   new Date(String(create_time).replace(/-/g, '/')) > new Date(2024, 2, 23)
 

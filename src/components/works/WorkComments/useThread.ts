@@ -78,7 +78,7 @@ export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limi
     fold() {
       state.value = 'folded'
     },
-    /** Shows the hidden replies to the comment. If the replies are already visible, this function loads more of them. */
+    /** Shows the replies again if the user has hidden them. Otherwise, loads the next replies. */
     more: () =>
       run(async () => {
         if (state.value === 'folded') return void (state.value = 'open')

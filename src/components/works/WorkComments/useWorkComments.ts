@@ -75,8 +75,8 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     if (!draft.value) answering.value = undefined
   }
   /**
-   * Called when the comments are closed, or when another work is shown. Removes the picture and the comment that the user was answering,
-   * but keeps the typed text.
+   * Called when the comments are closed, or when the comments of another work are opened. Removes the picture, and the new text no longer
+   * answers another comment. The typed text stays.
    */
   function resetEditor() {
     startUpload()

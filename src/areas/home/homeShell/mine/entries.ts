@@ -7,7 +7,9 @@ interface Entry {
   label: string
   icon: string
   url?: string
-  /** Whether the page of this entry may start a phone call at once, because the user has asked for the call by tapping the entry. */
+  /**
+   * Whether the page of this entry may enter the consultation room (咨询室) at once. The user has already asked for it by tapping the entry.
+   */
   startsAtOnce?: boolean
 }
 

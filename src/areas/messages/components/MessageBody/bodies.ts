@@ -27,8 +27,7 @@ export type MessageContent =
   | { kind: 'place'; place: PlaceMessage }
   | { kind: 'unknown' }
 
-// Messages come from other users, so their content can't be trusted. Only this file reads the content, and converts each field to the
-// expected type.
+// Messages come from other users, so their content can't be trusted. This file converts each field that the app shows to the expected type.
 const numberOf = (value: unknown) => Number(textOrEmpty(value)) || 0
 const recordOf = <Fields>(value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Partial<Fields>) : undefined

@@ -2,8 +2,8 @@ import { getUserStorageKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 
 /**
- * The AI's answer to a question that the user has photographed. The platform doesn't store these answers, so the phone keeps them: the user
- * has paid for them.
+ * The AI's answer to a question that the user has photographed, or a text that it has written about his photos. The platform doesn't store
+ * these texts, so the phone keeps them: the user has paid for them.
  */
 export interface KeptAnswer {
   /** The time when the answer arrived, in ms. */
