@@ -29,15 +29,26 @@ export const findTopView = () =>
 
 const shownCovers = new Set<HTMLElement>()
 /**
+ * The phone's dialogs lie above the web pages that are embedded in the app's page. But here they are drawn inside the app's page. So this
+ * page is raised above its embedded pages while a dialog is open.
+ */
+const raisePageForDialogs = () =>
+  document.body.classList.toggle(
+    'dialog-open',
+    [...shownCovers].some(element => !element.matches('.note')),
+  )
+/**
  * Shows an element above the page on the screen, and keeps it there when the user goes to another page. Returns a function that removes the
  * element.
  */
 export function showAbovePages(element: HTMLElement) {
   shownCovers.add(element)
   findTopView()?.frame.contentDocument?.body.append(element)
+  raisePageForDialogs()
   return () => {
     shownCovers.delete(element)
     element.remove()
+    raisePageForDialogs()
   }
 }
 
@@ -45,6 +56,7 @@ export function showAbovePages(element: HTMLElement) {
 export function removePhoneDialogs() {
   shownCovers.forEach(element => element.remove())
   shownCovers.clear()
+  raisePageForDialogs()
 }
 
 /**

@@ -9,7 +9,7 @@ import { callBillsAndReviews, type CallBill } from '../../sandbox/consult/consul
 import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
-import { logIn } from './prepare'
+import { clickWithEndedLogin, logIn } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const person = (page: Page, name: string) =>
@@ -131,8 +131,7 @@ test('when another user signs in during the purchase, he sees the minutes on off
   await startAs(page, 'buyer')
   await openProfessional(page, 1005, 1)
   await expect(shown(page, /￥142.50\/30分钟/)).toBeVisible()
-  await page.evaluate(() => localStorage.setItem('token', 'ended'))
-  await button(page, '立即购买').click()
+  await clickWithEndedLogin(button(page, '立即购买'))
   await logIn(page, 'promoter')
   await expect(shown(page, /￥142.50\/30分钟/)).toBeVisible()
 })

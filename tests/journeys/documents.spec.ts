@@ -118,8 +118,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
   // A double tap asks for one photo only, which then appears in the document.
   const chooser = page.waitForEvent('filechooser')
   await editor(page).getByText('插入照片').dblclick()
-  // The simulated phone draws this sheet below the editor, where a normal click wouldn't reach it.
-  await visibleText(page, '从相册选择').dispatchEvent('click')
+  await visibleText(page, '从相册选择').click()
   await (await chooser).setFiles(createPictureFile('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
   expect(answers()).toHaveLength(1)

@@ -27,7 +27,7 @@ import {
 } from '../../sandbox/partners/commissions'
 import { redPacketWithdrawals } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseNextAnswer } from './prepare'
+import { clickWithEndedLogin, logIn, loseNextAnswer } from './prepare'
 
 const S = '/#/pages_potential_stores'
 const FORM = `${S}/accountFunds/components/withdraw/withdraw`
@@ -136,8 +136,7 @@ test.describe('withdrawing money', () => {
     payoutData.signed.add('1004')
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=微信`)
     await expect(text(page, '立即绑定')).toBeVisible()
-    await page.evaluate(() => localStorage.setItem('token', 'ended'))
-    await text(page, '立即绑定').click()
+    await clickWithEndedLogin(text(page, '立即绑定'))
     await logIn(page, 'professional')
     await expect(button(page, '修改绑定信息')).toBeVisible()
     await page.goBack()

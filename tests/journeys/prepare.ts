@@ -1,4 +1,4 @@
-import { expect, type BrowserContext, type Page } from '@playwright/test'
+import { expect, type BrowserContext, type Locator, type Page } from '@playwright/test'
 import { PASSWORD, accountStore } from '../../sandbox/accounts'
 
 /**
@@ -55,6 +55,16 @@ export const fillStorage = (page: Page, stored: object) =>
     entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)),
     Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)] as const),
   )
+
+/**
+ * Ends the user's login and taps a button or link, so that the app asks him to log in again. Both happen in one step, because otherwise
+ * another request could notice first that the login has ended.
+ */
+export const clickWithEndedLogin = (target: Locator) =>
+  target.evaluate((element: HTMLElement) => {
+    localStorage.setItem('token', 'ended')
+    element.click()
+  })
 
 /** Accepts the app's offer to log in, and logs in with the password. The app then clears its storage. */
 export async function logIn(page: Page, role: string) {

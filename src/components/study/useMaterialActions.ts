@@ -21,17 +21,21 @@ interface MaterialList {
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
   copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
 
+/** Shows in `getRows()` when the user reads or collects one of these golden sentences on another page. */
+export function followMaterialChanges(getRows: () => EceMaterial[]) {
+  onChanged('material', ({ contentMd5, hot, collection }) => {
+    for (const row of getRows())
+      if (row.contentMd5 === contentMd5)
+        Object.assign(row, hot !== undefined && { hot }, collection !== undefined && { collection })
+  })
+}
+
 /**
  * Lets the user collect and delete golden sentences (金句) in lists. When he collects a sentence, here or on its own page, all open lists
  * show it.
  */
 export function useMaterialActions(...lists: MaterialList[]) {
-  onChanged('material', ({ contentMd5, hot, collection }) => {
-    for (const { rows } of lists)
-      for (const row of rows.value)
-        if (row.contentMd5 === contentMd5)
-          Object.assign(row, hot !== undefined && { hot }, collection !== undefined && { collection })
-  })
+  followMaterialChanges(() => lists.flatMap(({ rows }) => rows.value))
 
   /** Whether the user is an editor. The platform has a list of the editors, and only they may delete sentences. */
   const mayDelete = ref(false)

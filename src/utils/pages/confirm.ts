@@ -1,4 +1,4 @@
-import { nextTick, reactive, watch } from 'vue'
+import { nextTick, onMounted, reactive, watch } from 'vue'
 
 export interface Agreement {
   name: string
@@ -22,30 +22,31 @@ export interface Question {
 /** Shows questions and action sheets over an open page. The `PageLayer` of each page creates one such object. */
 export interface PageDialogs {
   shows: boolean
-  /** Whether the phone draws something above the page, such as a camera, which would cover a question. */
+  /** Whether the phone draws something above the page, such as a camera or a web page, which would cover a question. */
   covered?: boolean
   ask: (question: Question) => Promise<boolean>
   offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
 export const dialogsOfOpenPages = reactive<PageDialogs[]>([])
 /**
- * Returns the object that shows questions over the page on the screen. Returns undefined if a native page or a camera covers what the app's
- * pages draw.
+ * Returns the object that shows questions over the page on the screen. Returns undefined if a native page, a camera or a web page covers
+ * what the app's pages draw.
  */
 function hostOnTop() {
   const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
   return host?.covered ? undefined : host
 }
 /**
- * To be called by a page with a camera. The phone draws the camera above the page, where it would cover a question. So questions use the
- * phone's own dialogs while `covers` returns true.
+ * To be called by a page with a camera or a web page. The phone draws both above the app's page, where they would cover a question. So
+ * questions use the phone's own dialogs while `covers` returns true.
  */
 export function useNativeDialogsWhile(covers: () => boolean) {
   // #ifdef APP-PLUS
-  watch(covers, covered => {
+  const update = (covered: boolean) => {
     const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
     if (host) host.covered = covered
-  })
+  }
+  onMounted(() => watch(covers, update, { immediate: true })) // before, the page has no object for its questions yet
   // #endif
 }
 

@@ -171,6 +171,7 @@ export function useCityPurchase(onApplied: () => void) {
   }
   function finishPayment(outcome: PurchaseResult['outcome']) {
     if (outcome === 'paid') hasJoined.value = true
+    if (outcome === 'stopped') rates.reload() // a higher price may have stopped the payment, so the page loads the fee again
   }
   const payOnline = () =>
     run(async () => {
