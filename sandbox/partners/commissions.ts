@@ -105,7 +105,7 @@ const rates: Record<number, Rates> = {
   [STANDING_INTERNAL_PARTNER]: { indirect: 5, direct: 18, team: 7, code: 11 },
 }
 /** The fee that a partner pays for each city, in yuan. */
-export const CITY_FEE = 300
+export const PARTNERSHIP_PRICE_PER_CITY = 300
 answer(equityConfigData, ({ type }) => {
   const standing = {
     [PartnerRateType.promoter]: STANDING_PROMOTER,
@@ -114,7 +114,7 @@ answer(equityConfigData, ({ type }) => {
   }[type]
   const [acommission1, acommission2, acommission3, acommission4] = Object.values(rates[standing]!)
   return {
-    franchiseFee: standing === STANDING_CITY_PARTNER ? CITY_FEE : undefined,
+    franchiseFee: standing === STANDING_CITY_PARTNER ? PARTNERSHIP_PRICE_PER_CITY : undefined,
     acommission1,
     acommission2,
     acommission3,

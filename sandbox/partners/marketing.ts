@@ -18,7 +18,7 @@ import { createPlatformOrder } from '../orders/platformOrder'
 import { findOwnRow } from '../ownRows'
 import { nameAndPortraitOf } from '../shopping/catalogue'
 import { createSandboxData } from '../sandboxData'
-import { commissionsOf, CITY_FEE, sumSales } from './commissions'
+import { commissionsOf, PARTNERSHIP_PRICE_PER_CITY, sumSales } from './commissions'
 import {
   type City,
   STANDING_CITY_PARTNER,
@@ -57,7 +57,7 @@ function application(
     auditResult,
     orderNo: `CS2026${id}`,
     address: district.map(({ text }) => text),
-    amount: district.length * CITY_FEE,
+    amount: district.length * PARTNERSHIP_PRICE_PER_CITY,
     payChannelName: payChannel === TRANSFER ? '对公转账' : '微信',
     payTypeName: payChannel === TRANSFER ? '线下支付' : '在线支付',
     auditResultName: RESULTS[auditResult],
@@ -164,7 +164,7 @@ answer(calls.queryFranchiseFeeProduct, () => [
   {
     id: 770,
     productSpecifications: [
-      { id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: CITY_FEE },
+      { id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: PARTNERSHIP_PRICE_PER_CITY },
     ],
   },
 ])
@@ -220,7 +220,9 @@ export function createCityPartnerOrder(user: Account, { district, skuId, quantit
   const obstacle = () => obstacleOf(cities)
   const reason = obstacle()
   if (reason) return new Refusal(500, reason)
-  const { orderId } = createPlatformOrder(user.userId, '城市合伙人加盟费', CITY_FEE, quantity, { obstacle })
+  const { orderId } = createPlatformOrder(user.userId, '城市合伙人加盟费', PARTNERSHIP_PRICE_PER_CITY, quantity, {
+    obstacle,
+  })
   fileApplication(user, cities, { orderId, payChannel: WECHAT })
   return orderId
 }
@@ -335,7 +337,7 @@ answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
     refundNo: `TC2026${partnerProgramme.next++}`,
     auditResultName: '待审核',
     refundResultName: city.year ? '待退款' : '无需退款',
-    amount: city.year ? CITY_FEE : 0,
+    amount: city.year ? PARTNERSHIP_PRICE_PER_CITY : 0,
     address: [city.address],
     creteTime: now(),
   }

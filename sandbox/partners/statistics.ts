@@ -191,7 +191,7 @@ answerFromReadableData(statistics.getCommodityTypeCommissionDetail, dataSelector
   kindPage(entries, query),
 )
 
-// --- each standing and the whole platform, for administrators ---
+// --- the statistics for administrators: of each partner role, and of the whole platform ---
 const ofLevel = (standing: Id | null) => ofStanding(everybody(), standing || PROMOTER)
 const ordinary = () => everybody().filter(({ standing }) => !standing)
 answerFromReadableData(statistics.getStandingData, dataSelectors.all, (_, { standing, today }) => {

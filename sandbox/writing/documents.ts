@@ -90,16 +90,22 @@ for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
       .map(documentRecord),
   )
 
-/** Declares the answer of an endpoint that changes one of the user's documents. */
-const answerChange = <Body extends { id: Id }, Data>(
+/**
+ * Handles the requests to an endpoint that changes one of the user's documents. `run` changes the document and returns the data of the
+ * response.
+ */
+const answerDocumentChange = <Body extends { id: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (document: StoredDocument, body: Body) => AnswerData<Data>,
 ) => answer(endpoint, (body, { user }) => run(requireFound(documentOf(user.userId, body.id), '文档不存在'), body))
-answerChange(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
-answerChange(calls.isCollect, document => {
+answerDocumentChange(
+  calls.wordUpdate,
+  (document, { title }) => Object.assign(document, { title, unnamed: false }).title,
+)
+answerDocumentChange(calls.isCollect, document => {
   document.isCollect = !document.isCollect
 })
-answerChange(calls.wordCopy, ({ userId, title, contentType, text }) => {
+answerDocumentChange(calls.wordCopy, ({ userId, title, contentType, text }) => {
   addDocument(userId, title, { contentType, text })
 })
 answerDeleteRequest(calls.wordDel, () => desk.documents)

@@ -52,18 +52,18 @@ answer(usePoints, ({ key, count = 1 }, { user }) => {
 // --- texts of the AI that users pay for in advance: type 0 is essays (申论), type 1 official documents (公文包) ---
 const packKey = (type: 0 | 1, userId: Id) => `${type}:${userId}`
 /** How many more essays or documents the AI will write for the user. He has already paid for them. */
-export const prepaidAiTextsOf = (type: 0 | 1, userId: Id) => toolUses.packs[packKey(type, userId)] ?? 0
+export const countPrepaidAiTexts = (type: 0 | 1, userId: Id) => toolUses.packs[packKey(type, userId)] ?? 0
 export const addPrepaidAiTexts = (type: 0 | 1, userId: Id, count: number) => {
-  toolUses.packs[packKey(type, userId)] = prepaidAiTextsOf(type, userId) + count
+  toolUses.packs[packKey(type, userId)] = countPrepaidAiTexts(type, userId) + count
 }
 /** Returns false if the user hasn't paid for enough essays or documents. */
 export function spendPrepaidAiTexts(type: 0 | 1, userId: Id, count = 1) {
-  if (prepaidAiTextsOf(type, userId) < count) return false
+  if (countPrepaidAiTexts(type, userId) < count) return false
   addPrepaidAiTexts(type, userId, -count)
   return true
 }
-answer(myShenLunNum, (_, { user }) => prepaidAiTextsOf(0, user.userId))
-answer(myBriefcaseNum, (_, { user }) => prepaidAiTextsOf(1, user.userId))
+answer(myShenLunNum, (_, { user }) => countPrepaidAiTexts(0, user.userId))
+answer(myBriefcaseNum, (_, { user }) => countPrepaidAiTexts(1, user.userId))
 answer(pointsExchangeAiNum, ({ type, exchangeNum }, { user }) => {
   if (!(exchangeNum > 0) || !spendPoints(user.userId, exchangeNum * (type ? 99 : 50), '兑换次数'))
     return new Refusal(10018, '积分不足')

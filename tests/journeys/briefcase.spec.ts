@@ -5,7 +5,7 @@ import { briefcaseRecords } from '../../sandbox/writing/briefcase'
 import { pointsBalanceOf } from '../../sandbox/studio/credits'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
 import { backendUploadEndpoints } from '../../sandbox/storage'
-import { prepaidAiTextsOf, toolUses } from '../../sandbox/writing/toolUses'
+import { countPrepaidAiTexts, toolUses } from '../../sandbox/writing/toolUses'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   commonList,
@@ -86,7 +86,7 @@ test('an official document is written from a template and paid with points: a do
     id: 111,
     data: { name: '年度工作部署会', form: '2', length: '1', from: expect.any(String), remark: '', sign: '办公室' },
   })
-  expect(prepaidAiTextsOf(1, 1002)).toBe(0)
+  expect(countPrepaidAiTexts(1, 1002)).toBe(0)
   for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
 
   // 重新生成 in the history opens the form with the values from which the old document was written.

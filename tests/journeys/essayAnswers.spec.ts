@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { essays, aiAnswerTestSettings } from '../../sandbox/essays/essays'
 import { backgroundJobs } from '../../sandbox/backgroundJobs'
-import { prepaidAiTextsOf, toolUses } from '../../sandbox/writing/toolUses'
+import { countPrepaidAiTexts, toolUses } from '../../sandbox/writing/toolUses'
 import { getAuditSwitch } from '@/api/basics'
 import {
   aiAnswerMulti,
@@ -79,7 +79,7 @@ test('the AI answers the questions that the user has chosen; a stopped answer no
     await text('确认').click()
     await expect(outcome).toBeVisible()
   }
-  expect(prepaidAiTextsOf(0, 1002)).toBe(3 - 2 + 1)
+  expect(countPrepaidAiTexts(0, 1002)).toBe(3 - 2 + 1)
 
   // The app starts again.
   await page.reload()
@@ -125,7 +125,7 @@ test('after a failed AI answer the user exchanges points for another one; an iPh
   await expect(page.getByText('兑换比例：1次=50积分')).toBeVisible()
   await text('兑换').last().click()
   await expect(page.getByText('兑换成功')).toBeVisible()
-  expect(prepaidAiTextsOf(0, 1002)).toBe(1)
+  expect(countPrepaidAiTexts(0, 1002)).toBe(1)
 
   sandbox.next(myShenLunNum, { http: 401 })
   await button('开始作答').click()
@@ -157,7 +157,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await expect(page.getByText('提交的AI专业作答没有收到结果')).toBeVisible()
   await text('取消').click()
   await page.locator('.i-lucide-x').locator('visible=true').click() // The sheet stays open with the user's choice until the user closes it.
-  expect(prepaidAiTextsOf(0, 1002)).toBe(3 - 1)
+  expect(countPrepaidAiTexts(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
   // When the user orders an AI answer to another question, the app doesn't ask him about the first order, whose reply was lost.
@@ -167,7 +167,7 @@ test("an AI answer is not paid twice when the platform's reply to the order is l
   await button('开始作答').click()
   await text('确认').click()
   await expect(button('停止')).toBeVisible()
-  expect(prepaidAiTextsOf(0, 1002)).toBe(3 - 2)
+  expect(countPrepaidAiTexts(0, 1002)).toBe(3 - 2)
 
   await text('问题1').first().click()
   await text('AI专业作答').click()

@@ -107,7 +107,7 @@ import { runStaffDuties } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
 import { originalWorks } from '../../sandbox/works/originals'
-import { prepaidAiTextsOf } from '../../sandbox/writing/toolUses'
+import { countPrepaidAiTexts } from '../../sandbox/writing/toolUses'
 import { reset } from '../../sandbox/sandboxData'
 import '../../sandbox/subjects'
 
@@ -410,7 +410,7 @@ test('a deleted set of questions stays for users who have answered it, but takes
   const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
   const generatedAnswers = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
   expect(new Set(generatedAnswers).size).toBe(2) // each question has an answer of its own
-  const uses = prepaidAiTextsOf(0, 1002)
+  const uses = countPrepaidAiTexts(0, 1002)
 
   expect(owner(deleteMyBigQuestion, { id })).toBeNull()
   expect(stranger(getQuestionList, { page: 1, type: 4, examType: 1 }).records.map(one => one.id)).not.toContain(id)
@@ -420,7 +420,7 @@ test('a deleted set of questions stays for users who have answered it, but takes
   expect(buyer(answersList, { ...page, qid: id }).data).toHaveLength(2)
   for (const refused of [buyer(saveDa, { aid: '', answers: '我的答案', ...order[0] }), buyer(aiAnswerMulti, order)])
     expect(refused).toMatchObject({ message: '该题已删除' })
-  expect(prepaidAiTextsOf(0, 1002)).toBe(uses)
+  expect(countPrepaidAiTexts(0, 1002)).toBe(uses)
 })
 
 test('a copy of a published painting is made with the settings that its author has chosen', () => {

@@ -2,4 +2,4 @@
 export type RecordLine = [label: string, value: string, open?: () => unknown, linkText?: string]
 
 /** Leaves out the lines that are `false`, so that callers can write `condition && [label, value]`. */
-export const createRecordLines = (...lines: (RecordLine | false)[]) => lines.filter(line => line !== false)
+export const removeMissingLines = (...lines: (RecordLine | false)[]) => lines.filter(line => line !== false)

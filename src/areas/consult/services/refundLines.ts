@@ -1,5 +1,5 @@
 import type { RefundableMinutesRecharge } from '@/api/consult'
-import { createRecordLines } from '@/components/money/recordLine'
+import { removeMissingLines } from '@/components/money/recordLine'
 import { formatHoursAndMinutes, formatRowTime } from '@/utils/text/time'
 import { valueOrNone } from '@/utils/text/text'
 import { formatAmount } from '@/utils/text/money'
@@ -25,7 +25,7 @@ export const getPurchaseRecordHeader = ({
  * that can be refunded.
  */
 export const createRefundLines = (part: RefundableMinutesRecharge) =>
-  createRecordLines(
+  removeMissingLines(
     ['充值时间:', formatRowTime(part.createTime)],
     ['充值金额', `${formatAmount(part.payPrice)}元`],
     ['咨询单价', `${formatAmount(part.skuPrice)}元/分钟`],

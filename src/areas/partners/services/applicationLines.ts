@@ -1,5 +1,5 @@
 import { AuditResult, type CityApplication } from '@/api/partners/programme'
-import { createRecordLines, type RecordLine } from '@/components/money/recordLine'
+import { removeMissingLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
 import { formatAmount } from '@/utils/text/money'
 import { formatRowTime } from '@/utils/text/time'
@@ -9,7 +9,7 @@ export function describeCityApplication(row: CityApplication): RecordLine[] {
   const { phoneNumber } = row
   const optionalLine = (label: string, value?: string, ...more: [] | [() => unknown, string]): RecordLine | false =>
     !!value && [label, value, ...more]
-  return createRecordLines(
+  return removeMissingLines(
     ['申请人：', row.realName || row.nickName || ''],
     ['金额：', `￥${formatAmount(row.amount)}`],
     ['支付方式：', row.payTypeName ?? ''],

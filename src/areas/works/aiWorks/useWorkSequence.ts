@@ -13,8 +13,8 @@ import type { SequenceSide, WorkSequence } from './workSequences'
 const afterFeed = { flush: 'post' } as const
 
 /**
- * The works of a sequence that the user has seen, and one more on each side. When another user signs in, they are loaded again. Components
- * can use the result like that of `usePagedList`.
+ * Loads the works of a sequence one by one, as the user swipes up or down. The works before and after the one on the screen are loaded in
+ * advance. When another user signs in, the works are loaded again. Components can use the result like that of `usePagedList`.
  */
 export function useWorkSequence(trail: WorkSequence) {
   const rows = ref<FeedWork[]>([])
