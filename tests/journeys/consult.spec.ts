@@ -8,7 +8,7 @@ import { consultCardFunds } from '../../sandbox/consult/consult'
 import { callBillsAndReviews, type CallBill } from '../../sandbox/consult/consultCalls'
 import { orderData } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { button } from './screen'
+import { button, tapBackArrow } from './screen'
 import { clickWithEndedLogin, logIn } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
@@ -148,6 +148,24 @@ test('a call with an empty card offers to top it up; when the offers cannot be l
   await expect(page.getByText('剩余金额不足')).toBeVisible()
   await button(page, '重试').click()
   await expect(shown(page, '赠10元')).toBeVisible()
+})
+
+test('the person whom the owner of a shop has chosen for a new consultation service is there again when he returns to the form', async ({
+  page,
+}) => {
+  const openForm = () => page.goto('/#/pages_invoice/publishConsultation/publishConsultation')
+  const executor = page.locator('#field-executor').locator('visible=true').last()
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
+  await openForm()
+  await executor.click()
+  await shown(page, '陈嘉树').click()
+  await expect(executor).toContainText('陈嘉树')
+  await tapBackArrow(page)
+  await expect(executor).toHaveCount(0)
+  await openForm()
+  await expect(executor).toContainText('陈嘉树')
 })
 
 test('a professional without a consultation service cannot be called; a refused review stays in its form', async ({

@@ -199,6 +199,19 @@ test('golden sentences: the last search wins, a refused deletion keeps the row, 
   await expect(sentencePage.locator('.i-solid-heart')).toBeVisible()
   await page.goBack()
   await expect(rows.locator('.i-solid-star')).toHaveCount(stars + 1)
+
+  // The page of the sentence also shows when the user removes the sentence from his collection in the list of a topic.
+  await rows.nth(1).getByText('坐得住冷板凳').click()
+  await sentencePage.getByText('#科技创新').first().click()
+  const topicPage = page.locator('uni-page[data-page="pages_adhibition/moreMaterial/moreMaterial"]')
+  await topicPage
+    .locator('uni-view.shadow-card', { hasText: '坐得住冷板凳' })
+    .first()
+    .getByText('收藏', { exact: true })
+    .click()
+  await expect(page.getByText('取消收藏成功')).toBeVisible()
+  await page.goBack()
+  await expect(sentencePage.locator('.i-lucide-star')).toBeVisible()
 })
 
 test('the feed goes on past a video that could not be loaded, up to both ends; a like counts for the video on the screen', async ({
