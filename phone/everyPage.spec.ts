@@ -42,8 +42,8 @@ for (const { name, pages } of await readPagesInGroups())
       let attempts = 0
       await expect
         .soft(async () => {
-          // A page that closes by itself, such as a call that nobody answers, can also close the page that was opened after it. If this has
-          // happened in the web edition, the test opens the page there again.
+          // Some pages close themselves, such as a call that nobody answers. If the test has opened the next page just before, that page is
+          // closed, too. Then the test opens it again in the web edition.
           if (++attempts === 4 && !web.url().includes(route)) await web.evaluate(to => void (location.hash = to), url)
           await phone.uncover()
           const text = comparableText(await page.locator('body').innerText())

@@ -114,7 +114,7 @@ const make = () => {
 /** All accounts. The full and the empty version of the sample data contain the same accounts. */
 export const accountStore = createSandboxData({ full: make, empty: make })
 
-/** The account that stands for a visitor, whose requests come without a login. */
+/** An empty account. The sandbox uses it as the sender of requests from people who haven't logged in. */
 export const visitorAccount = account('', 0, '')
 
 export const userOf = (id?: string | number) => accountStore.users.find(({ userId }) => sameId(userId, id))

@@ -1,7 +1,10 @@
-// `npm run shot buyer '/pages_first_one/login/login?phone=1' …` opens pages of the sandbox edition, signed in with this account ("-" for
-// nobody), and saves a screenshot of each in .cache/shots.
-// Settings: WIDTH=360, HEIGHT=1600, WORLD=empty (another set of data), FULL=1 (the whole page), TAP='text, text' (taps on these texts
-// first).
+// Takes pictures of pages as a demo account sees them: `npm run shot buyer '/pages_draw/topUp/topUp'`. With "-" in place of the account,
+// nobody is logged in. The pictures are saved in .cache/shots.
+// These settings can stand before the command:
+// WIDTH=360 HEIGHT=1600  the size of the screen
+// WORLD=empty            the demo platform as a new user sees it
+// FULL=1                 the whole page, not only the screen
+// TAP='text, text'       texts that are tapped before the picture is taken
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'

@@ -9,7 +9,7 @@ import { replaceCode, editModule } from './edit'
  * KeepAlive can still have a destroyed page in its list, and would destroy it a second time. The page would then remove things that belong
  * to the next page, such as the place where dialogs appear. So destroyed pages are skipped.
  */
-export const destroyClosedPages = editModule('closed-pages-end', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
+export const destroyClosedPages = editModule('destroy-closed-pages', '/uni-h5-vue/dist/vue.runtime.esm.js', code =>
   replaceCode(
     replaceCode(
       code,

@@ -6,7 +6,7 @@ import { replaceCode, editModule } from './edit'
  * Vue confuses the end of the first fade-out with the end of the second one, so the second one never ends. With this edit, each fade-out
  * has a marker object of its own, by which Vue recognizes it.
  */
-export const endEveryFading = editModule('fades-away', '/vue.runtime.esm.js', code => {
+export const endEveryFading = editModule('end-every-fading', '/vue.runtime.esm.js', code => {
   const withMark = replaceCode(code, 'el._isLeaving = true;', 'const mine = el._isLeaving = {};')
   const withCheck = replaceCode(
     withMark,

@@ -11,7 +11,7 @@ const sameDayIndex = 'nextColumnData.filter(({ value }) => Number(value) <= Numb
  * last day of a shorter month.
  */
 export const keepDayWhenMonthChanges: Plugin = {
-  ...editModule('day-stays', '/wd-datetime-picker-view.vue', code =>
+  ...editModule('keep-day-when-month-changes', '/wd-datetime-picker-view.vue', code =>
     replaceCode(code, dayIndex, `Math.max(${sameDayIndex}, 0)`),
   ),
   enforce: 'pre',

@@ -15,7 +15,7 @@ const isLinkToSource = ({ url, headers }: IncomingMessage) =>
 
 /** Makes the dev server answer only requests that come from its own pages. */
 export const refuseOtherSites: Plugin = {
-  name: 'for-this-machine',
+  name: 'refuse-other-sites',
   configureServer({ middlewares, httpServer }) {
     middlewares.use((request, response, next) => {
       if (isFromOtherSite(request) || isLinkToSource(request)) response.writeHead(403).end()

@@ -6,7 +6,7 @@ import { replaceCode, editModule, editPhoneViewScript } from './edit'
 const inputEvent = 'trigger("input", event, detail);\n  }'
 
 export const reportInputAtOnce: Plugin = {
-  ...editModule('fields-tell-at-once', '/uni-h5.es.js', code =>
+  ...editModule('report-input-at-once', '/uni-h5.es.js', code =>
     replaceCode(code, `${inputEvent}, 100)`, `${inputEvent}, 0)`),
   ),
   buildStart: () => editPhoneViewScript('r("input",e,t)}),100)', 'r("input",e,t)}),0)'),

@@ -10,7 +10,7 @@ const findPosition = 'const current = normalizeCurrentValue(viewportPosition + n
  * forever. With this edit it stops.
  */
 export const fixSwiper: Plugin = {
-  ...editModule('swiper-that-goes', '/uni-h5.es.js', code =>
+  ...editModule('fix-swiper', '/uni-h5.es.js', code =>
     replaceCode(code, findPosition, `${findPosition} if (current < 0) return;`),
   ),
   buildStart() {

@@ -7,7 +7,7 @@ import { replaceCode, editModule, editPhoneViewScript } from './edit'
  * exactly at a row. With this edit, the runtime always reports the value.
  */
 export const reportPickerValue: Plugin = {
-  ...editModule('wheels-that-tell', '/uni-h5.es.js', code =>
+  ...editModule('report-picker-value', '/uni-h5.es.js', code =>
     replaceCode(
       code,
       'if (this._position !== i) {\n      this._snapping = true;\n      this.scrollTo(-i);',

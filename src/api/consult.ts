@@ -137,7 +137,7 @@ export interface RechargePackage {
  */
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
-/** One payment with which a user has recharged a card for phone calls, and the part of it that isn't used yet. */
+/** A payment by which a user has added money or minutes to a card for phone calls. What he hasn't used of it can be refunded. */
 interface RefundableRecharge {
   id: Id
   orderNo: string

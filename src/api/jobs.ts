@@ -36,7 +36,7 @@ export interface JobListItem extends JobTitle, JobSalary, ProductId {
   detailedDescription: string
   headImg: string
   executorName: string
-  /** The fee for recommending somebody for the position. */
+  /** The fee (推荐费) that an applicant pays to be recommended for this position, in yuan. */
   price: number | string
 }
 /** A position in the lists of the user who published it. */

@@ -133,7 +133,7 @@ export class BrowserCallRoom {
   private async receive({ members, from, description, candidate }: Frame) {
     if (members) {
       this.setMembers(members)
-      // of two users, only the one with the greater id starts the connection between their browsers
+      // Two browsers need only one connection. So of two people in the room, only the one with the greater user id starts it.
       for (const { userID } of this.players)
         if (this.me > userID && !this.links.has(userID)) await this.describe(userID)
     } else if (candidate) await this.link(from!).addIceCandidate(candidate)

@@ -152,7 +152,7 @@ test.describe('the call screen', () => {
     // `page.route` switches off the browser's cache. Otherwise the ringing tone could come from the cache, without a request that the test
     // can see.
     await page.route(/chilling-time/, route => route.continue())
-    // The caller hears the ringing tone once the platform has created the bill.
+    // The app plays the ringing tone to the caller after the platform has created the bill for the call.
     const ringing = () => page.waitForRequest(/chilling-time/)
     await Promise.all([ringing(), openCallScreen(page)])
     expect(membersOf(ROOM)).toEqual(['1002'])

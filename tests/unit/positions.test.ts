@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PublishedJob } from '@/api/jobs'
-import { shortenInMiddle, shortenRegionName, salaryOf, shortenJobTitle } from '@/areas/jobs/services/job'
+import { formatSalary } from '@/components/cards/salary'
+import { shortenInMiddle, shortenRegionName, shortenJobTitle } from '@/areas/jobs/services/job'
 import { selectBenefits } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
@@ -108,7 +109,7 @@ test('titles are checked and cleaned, long names are shortened, and the option "
     '资深法律编......兼短视频脚本',
   ])
   expect(shortenInMiddle('12345', 5, 2, 2, '…')).toBe('12345')
-  expect([{ minSalaryK: 8 }, { maxSalaryK: 8 }, { salaryNegotiable: true }].map(salaryOf)).toEqual([
+  expect([{ minSalaryK: 8 }, { maxSalaryK: 8 }, { salaryNegotiable: true }].map(formatSalary)).toEqual([
     '8起',
     '最高8',
     '面议',

@@ -56,7 +56,7 @@ export interface JobSummary {
   benefitsName?: string
   /** The picture of the user who is responsible for the job. */
   headImg: string
-  /** The fee for recommending somebody for the job. */
+  /** The fee (推荐费) that an applicant pays to be recommended for this job, in yuan. */
   price?: number | string
 }
 /** The kinds of entries in the mixed list of the home page. */

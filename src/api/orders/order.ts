@@ -158,7 +158,7 @@ export interface OrderDetail extends OrderRecord, RefundRecord {
 
 export interface OrderListQuery extends PageQuery {
   keyword: string
-  /** One of `BuyerOrderTab`. */
+  /** The tab of the buyer's order list whose orders are requested: one of `BuyerOrderTab`. */
   queryStatus: number
   /** One of `OrderType`. */
   orderType?: number

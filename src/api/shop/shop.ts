@@ -112,7 +112,7 @@ export interface StoreEditionOffer extends EditionBenefits {
   /** The id of the package that the shop's owner buys to get this edition. */
   id: Id
   name: string
-  /** What the owner pays for this edition of his shop, in yuan per year; 0 is free. */
+  /** The price that the shop's owner pays for this edition, in yuan per year. A free edition costs 0. */
   price: number
   bgImg: string
   storeVersion: StoreVersion

@@ -31,7 +31,7 @@ export const PaintType = { painting: 1, blended: 3, fromPicture: 4, video: 5 } a
 /** The value of `paintStatus` when a work couldn't be made. */
 export const PaintStatus = { failed: 3 } as const
 
-/** One of the user's own works: a painting or word art. */
+/** A painting or a piece of word art that the signed-in user has made. */
 export interface PaintWork {
   id: Id
   sceneSubjectId: Id

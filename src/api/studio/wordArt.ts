@@ -106,7 +106,7 @@ export const getUserRecommendDataList = studio.post<{ limit: number; page?: numb
 export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, AiWorkEntry[]>(
   'app/recommend/getGuestRecommendDataPageList',
 )
-/** Returns works of the authors whom the user follows, or null when he follows nobody. */
+/** Returns works by the authors whom the signed-in user follows. The answer is null if he follows no author. */
 export const recommendationFollow = studio.get<void, AiWorkEntry[] | null>('app/common/recommendationFollow')
 /** Returns other works of the same author. */
 export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: AiWorkEntry[]; count: number }>(

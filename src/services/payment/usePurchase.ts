@@ -43,6 +43,12 @@ const unpaidOrders = createPendingActionStore<{
  */
 const lastPurchases = new Map<Id, number>()
 
+interface Options {
+  wayCode?: 'WX_LITE'
+  /** Loads the prices on the page again. Called when the user hasn't paid, because a higher price may have stopped him. */
+  reloadPrices?: () => unknown
+}
+
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
 async function loadOrderState(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
@@ -57,7 +63,7 @@ const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan
  * Sometimes WeChat has taken the money, but the backend hasn't confirmed it yet. Then `confirming` contains the order, and the purchase
  * goes on until the payment is confirmed. After ten minutes it ends as "unconfirmed".
  */
-export function usePurchase(wayCode?: 'WX_LITE') {
+export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
@@ -142,6 +148,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       run(async () => {
         const purchase = await buy(...args)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
+        if (purchase.outcome === 'stopped') reloadPrices?.()
         return purchase
       }),
   }

@@ -42,11 +42,17 @@ function hostOnTop() {
  */
 export function useNativeDialogsWhile(covers: () => boolean) {
   // #ifdef APP-PLUS
-  const update = (covered: boolean) => {
-    const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
-    if (host) host.covered = covered
-  }
-  onMounted(() => watch(covers, update, { immediate: true })) // before, the page has no object for its questions yet
+  // before the page is mounted, it has no object for its questions yet
+  onMounted(() =>
+    watch(
+      covers,
+      covered => {
+        const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
+        if (host) host.covered = covered
+      },
+      { immediate: true },
+    ),
+  )
   // #endif
 }
 

@@ -125,7 +125,10 @@ export function useCall(view: Ref<CallView | undefined>) {
     return view.value?.exitRoom()
   }
 
-  /** Leaves the call screen after the other side has refused, is busy or has hung up. A toast has already told the user so. */
+  /**
+   * Closes the call screen because the other person has refused the call, is busy or has hung up. Wait a second, so that the user can read
+   * the message about it.
+   */
   function leaveEndedCall() {
     stop()
     forgetRunningCall(option.callUserId)

@@ -19,7 +19,7 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
   const amount = computed(() => multiplyYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
-  const { busy, confirming, buy } = usePurchase()
+  const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadUnits })
 
   function reset() {
     skuId.value = undefined
@@ -43,7 +43,6 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     const order = { skuId: unit.value.skuId, quantity, client: getClientSystem() }
     const result = await buy(order, amount.value, () => productAddSmOrder(order), offer())
     if (result?.outcome === 'refused') return tellUser(result.answer)
-    if (result?.outcome === 'stopped') reloadUnits()
     if (result?.outcome !== 'paid') return
     reset()
     onPaid()

@@ -26,7 +26,7 @@ import { sameId } from '@/utils/text/id'
 export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob: () => void) {
   const store = useStore()
   const { busy, run } = useBusy()
-  const { confirming, buy, hasBegun } = usePurchase()
+  const { confirming, buy, hasBegun } = usePurchase({ reloadPrices: reloadJob })
   const sku = ref<Partial<ProductSku>>()
   const myStoreId = ref<string | number>()
 
@@ -75,7 +75,6 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     const body = orderRequest()
     const price = job.value?.discountPrice
     const purchase = await buy(body, price, () => productAddSmOrder(body), purchaseKey())
-    if (purchase?.outcome === 'stopped') reloadJob()
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer
 

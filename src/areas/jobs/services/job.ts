@@ -1,7 +1,4 @@
-import { formatSalary } from '@/components/cards/salary'
 import type { JobListItem } from '@/api/jobs'
-
-export { formatSalary as salaryOf }
 
 /**
  * Shortens a text that is longer than `most` characters: it keeps the first `head` and the last `tail` characters, with `gap` between them.

@@ -8,7 +8,10 @@ import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { getFailureReason } from '@/utils/text/refusals'
 
-/** One entry of a chat. An entry with the state `note` exists only in the app: a hint, or a file that is still being uploaded. */
+/**
+ * A row in the list of a chat's messages. With the state `note`, the row isn't a message of the platform: the app shows a hint there, or a
+ * file that it is still uploading.
+ */
 export interface DialogueRow<T> {
   key: number
   record: T

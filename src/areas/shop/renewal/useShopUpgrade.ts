@@ -49,7 +49,7 @@ export function useShopUpgrade() {
   const choice = ref<EditionChoice>()
   const way = ref<PayWay>(PayWay.wechat)
   const transferring = ref(false)
-  const { busy, confirming, buy } = usePurchase()
+  const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadPrice })
   const { busy: reporting, run } = useBusy()
 
   const offers = computed(() => {
@@ -94,7 +94,6 @@ export function useShopUpgrade() {
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
-    if (result?.outcome === 'stopped') reloadPrice()
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }

@@ -108,7 +108,7 @@ export function useCityPurchase(onApplied: () => void) {
   const isAccountOpen = ref(false)
   const hasJoined = ref(false)
   const { busy, run } = useBusy()
-  const { busy: buying, confirming, buy } = usePurchase()
+  const { busy: buying, confirming, buy } = usePurchase({ reloadPrices: rates.reload })
   /** Clears the form. The new application is now in the list below, where the user can also pay for it. */
   function finishApplication() {
     onApplied()
@@ -171,7 +171,6 @@ export function useCityPurchase(onApplied: () => void) {
   }
   function finishPayment(outcome: PurchaseResult['outcome']) {
     if (outcome === 'paid') hasJoined.value = true
-    if (outcome === 'stopped') rates.reload() // a higher price may have stopped the payment, so the page loads the fee again
   }
   const payOnline = () =>
     run(async () => {
