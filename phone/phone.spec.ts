@@ -123,17 +123,31 @@ test('when only one page is open, the back key leads to the home page instead of
   await expect(page.getByText('再按一次退出应用')).toBeVisible()
 })
 
-test('an iPhone’s swipe back, which the app can’t intercept, is switched off while a sheet is open', async ({
+test('an iPhone’s swipe back, which the app can’t intercept, closes neither a page with an open sheet nor the app’s only page', async ({
   page,
+  phone,
+  system,
 }) => {
-  const swipe = () => page.evaluate<string>('phone.getCurrentPages().at(-1).$getAppWebview().getStyle().popGesture')
+  test.skip(system === 'android', 'only an iPhone has this swipe')
+  const buy = page.locator('uni-button', { hasText: '立即购买' }).first()
+  const sheet = page.getByText('加急4小时')
+  const swipeOverSheet = async () => {
+    await buy.click()
+    await expect(sheet).toBeVisible()
+    await page.evaluate('phone.swipeBack()')
+    await expect(sheet).toBeVisible()
+    await page.goBack()
+    await expect(sheet).toBeHidden()
+    await page.evaluate('phone.swipeBack()')
+  }
   await startAs(page, 'buyer')
   await page.goto('/')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
-  await page.locator('uni-button', { hasText: '立即购买' }).click()
-  await expect.poll(swipe).toBe('none')
-  await page.goBack()
-  await expect.poll(swipe).toBe('close')
+  await swipeOverSheet()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await phone.relaunch('/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await swipeOverSheet()
+  await expect(buy).toBeVisible()
 })
 
 test('the clock in the status bar is white on dark pages and black on light ones, also after going back', async ({

@@ -8,12 +8,30 @@ import { nativeDocument, prepareNativePage } from './nativePage'
 import { pluginAnswers } from './modules'
 import { plus, createPlus, weex } from './plus'
 import './sdkPages'
-import { trackPageChange, removePhoneDialogs, webview, WebView } from './webviews'
+import { trackPageChange, removePhoneDialogs, swipeBack, webview, WebView } from './webviews'
 
 declare const JS_GLOBALS: string[]
 
 type Scope = Record<string, unknown>
-const jsGlobals = JS_GLOBALS.filter(name => !['Intl', 'WebAssembly'].includes(name)) // the JavaScript engines of phones lack `Intl` and `WebAssembly`
+/** Global variables of the JavaScript language that the engines of phones lack. */
+const missingGlobals = ['AggregateError', 'FinalizationRegistry', 'Intl', 'WeakRef', 'WebAssembly']
+const jsGlobals = JS_GLOBALS.filter(name => !missingGlobals.includes(name))
+const iteratorPrototype = Object.getPrototypeOf(Object.getPrototypeOf([].values())) as object
+/**
+ * Functions that are newer than ES2020. Android runs the app's logic in an engine that lacks them, even on a new phone. The code of the
+ * simulated phone shares its engine with the app, so it can't use them either.
+ */
+const missingFunctions: [owner: object, names: string][] = [
+  [iteratorPrototype, 'drop every filter find flatMap forEach map reduce some take toArray'],
+  [Array, 'fromAsync'],
+  [Array.prototype, 'at findLast findLastIndex toReversed toSorted toSpliced with'],
+  [Map, 'groupBy'],
+  [Object, 'groupBy hasOwn'],
+  [Promise, 'any try withResolvers'],
+  [Set.prototype, 'difference intersection isDisjointFrom isSubsetOf isSupersetOf symmetricDifference union'],
+  [String.prototype, 'at isWellFormed replaceAll toWellFormed'],
+]
+for (const [owner, names] of missingFunctions) for (const name of names.split(' ')) Reflect.deleteProperty(owner, name)
 
 const engine: Scope = Object.fromEntries(jsGlobals.map(name => [name, window[name as never]]))
 /**
@@ -105,6 +123,7 @@ Object.assign(window, {
     answers: pluginAnswers,
     saved: pathsSavedToAlbum,
     uncover: removePhoneDialogs,
+    swipeBack,
   },
 })
 listenToBrowserBack(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))

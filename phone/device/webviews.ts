@@ -22,10 +22,7 @@ let highestLevel = 0
 
 /** Returns the web view of the page that is on the screen. */
 export const findTopView = () =>
-  [...views.values()]
-    .filter(view => view.shown && !view.host)
-    .sort((a, b) => a.level - b.level)
-    .at(-1)
+  [...views.values()].filter(view => view.shown && !view.host).sort((a, b) => b.level - a.level)[0]
 
 const shownCovers = new Set<HTMLElement>()
 /**
@@ -63,7 +60,7 @@ export function removePhoneDialogs() {
  * Closes the phone's dialog that was opened last: the back key does this before it reaches the app. Returns false when no dialog is open.
  */
 export function closeLastPhoneDialog() {
-  const cover = [...shownCovers].filter(element => !element.matches('.note')).at(-1)
+  const cover = [...shownCovers].filter(element => !element.matches('.note')).pop()
   return !!cover && (cover.dispatchEvent(new Event('cancel')), true)
 }
 
@@ -223,6 +220,18 @@ export class WebView extends EventEmitter {
   back() {
     this.frame.contentWindow?.history.back()
   }
+}
+
+/**
+ * Swipes from the left edge of the screen, as users of an iPhone do to go back. The phone itself closes the page, unless the page's style
+ * forbids it. The app only learns of it afterwards.
+ */
+export function swipeBack() {
+  const view = findTopView()
+  if (!view || (view.style.popGesture ?? 'close') !== 'close') return
+  view.fire('popGesture', { type: 'start' })
+  view.close()
+  view.fire('popGesture', { type: 'end', result: true })
 }
 
 export const readSafeAreaInsets = () => ({

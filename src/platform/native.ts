@@ -2,6 +2,7 @@
  * The functions of the phone. The app calls them in the same way on Android, on the iPhone and in the browser. In the browser,
  * `native.web.ts` replaces what browsers can't do.
  */
+import { last } from 'es-toolkit'
 import {
   ShareType,
   DOCUMENT_PICKERS,
@@ -133,7 +134,7 @@ export function openCamera(id: string, box: Box): Promise<Camera> {
   // #ifndef H5
   const px = Object.fromEntries(Object.entries(box).map(([name, length]) => [name, `${length}px`]))
   const camera = plus.video.createLivePusher(id, { ...px, position: 'static', mode: 'FHD', muted: true })
-  const page = getCurrentPages().at(-1) as unknown as { $getAppWebview: () => { append: (control: object) => void } }
+  const page = last(getCurrentPages()) as unknown as { $getAppWebview: () => { append: (control: object) => void } }
   page.$getAppWebview().append(camera)
   setTimeout(() => camera.preview(), 500) // the camera takes its size from the element, which must be drawn first
   const takePhoto = () =>

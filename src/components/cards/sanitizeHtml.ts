@@ -1,3 +1,5 @@
+import { last } from 'es-toolkit'
+
 export type MarkupNode =
   { type: 'text'; text: string } | { name: string; attrs: Record<string, string>; children: MarkupNode[] }
 
@@ -65,7 +67,7 @@ export function sanitizeHtml(html = '', styles = STYLES) {
     if (match) position = pattern.lastIndex
     return match
   }
-  const add = (node: MarkupNode) => void (openElements.at(-1)?.children ?? root).push(node)
+  const add = (node: MarkupNode) => void (last(openElements)?.children ?? root).push(node)
   let text = ''
   const endText = () => {
     if (text) add({ type: 'text', text })
@@ -93,7 +95,7 @@ export function sanitizeHtml(html = '', styles = STYLES) {
       if (opened >= 0) openElements.length = opened
       continue
     }
-    if (ENDED_BY_NEXT.has(name) && openElements.at(-1)?.name === name) openElements.pop()
+    if (ENDED_BY_NEXT.has(name) && last(openElements)?.name === name) openElements.pop()
     const element = { name, attrs: attributesOf(name, attributes, styles), children: [] }
     add(element)
     if (!VOID_ELEMENTS.has(name) && openElements.length < MAX_DEPTH) openElements.push(element)

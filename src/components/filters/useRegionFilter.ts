@@ -87,7 +87,7 @@ export function useRegionFilter(
     const chosen = regions.regions.value
     choose({
       service: Object.fromEntries(codeKeys.map((key, level) => [key, chosen[level]?.code ?? null])),
-      title: chosen.findLast(Boolean)?.name ?? emptyTitle ?? '',
+      title: chosen.filter(Boolean).pop()?.name ?? emptyTitle ?? '',
     })
   }
   const reset = () => emptyTitle !== undefined && choose({ service: {}, title: emptyTitle })

@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { reloadForEachUser } from '@/services/session/signals'
@@ -122,7 +123,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const count = results[0]!.total
     total.value = count ?? rows.value.length
     // some endpoints send no total: their list ends with a page that is not full
-    const lastPageSize = results.at(-1)!.data?.length ?? 0
+    const lastPageSize = last(results)!.data?.length ?? 0
     const received = limit ? pages.value * limit : rows.value.length
     state.value = lastPageSize < (limit || 1) || received >= (count ?? Infinity) ? 'ended' : 'ready'
   }

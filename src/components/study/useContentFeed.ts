@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { ref, shallowRef, watch, type Ref } from 'vue'
 import { type StudyContentItem, getContentById } from '@/api/essays/study'
 import { onLogin } from '@/services/session/signals'
@@ -34,7 +35,7 @@ export function useContentFeed({ id = '', commonTopicId }: ContentPageQuery, cur
 
   const sidesLoading = new Set<string>()
   async function extend(side: 'preId' | 'nextId') {
-    const next = (side === 'preId' ? rows.value[0] : rows.value.at(-1))?.[side]
+    const next = (side === 'preId' ? rows.value[0] : last(rows.value))?.[side]
     if (!next || sidesLoading.has(side)) return
     sidesLoading.add(side)
     const item = await load(next, inBackground)

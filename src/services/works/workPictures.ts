@@ -13,7 +13,7 @@ export function getPngCopyUrl(url: string, number: number) {
   const [name] =
     number > 9 ? [] : [`_${number}_${number}.webp`, `_${number}.webp`].filter(ending => url.endsWith(ending))
   if (!name) return url
-  return `${url.slice(0, name.length === 9 ? -7 : -5)}.png`.replaceAll('webp', 'png')
+  return `${url.slice(0, name.length === 9 ? -7 : -5)}.png`.replace(/webp/g, 'png')
 }
 
 /** iPhones can't show WebP before iOS 14. */

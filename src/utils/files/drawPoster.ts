@@ -1,3 +1,5 @@
+import { last } from 'es-toolkit'
+
 /** The place of an element on the poster. All sizes and positions are in px of the canvas, from its upper left corner. */
 interface Box {
   x: number
@@ -50,11 +52,11 @@ export function breakIntoLines(text: string, width: number, measure: (text: stri
   const parts = (text.match(/[!-ɏ]+|[^]/gu) ?? []).flatMap(word => (fits(word) ? word : [...word]))
   const lines = ['']
   for (const part of parts) {
-    if (fits(lines.at(-1)! + part)) lines.push(lines.pop()! + part)
+    if (fits(last(lines)! + part)) lines.push(lines.pop()! + part)
     else if (lines.length < maxLines) lines.push(part)
     else {
-      const last = lines.pop()!.trimEnd()
-      return [...lines, `${fits(`${last}…`) ? last : last.slice(0, -1)}…`]
+      const end = lines.pop()!.trimEnd()
+      return [...lines, `${fits(`${end}…`) ? end : end.slice(0, -1)}…`]
     }
   }
   return lines

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { closeLastLayer, hasUnsavedChanges, getCurrentBackAction } from './layers'
+import { currentPage } from './page'
 
 interface HistoryEntry {
   position: number
@@ -18,8 +19,7 @@ const routerHistory = () => (getApp() as unknown as { $router: Router }).$router
 /**
  * Whether the page of a history entry is on the screen. When a page opens, the browser has its address a moment before the page is shown.
  */
-const isPageShown = ({ __id__ = 1 }: HistoryEntry) =>
-  (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
+const isPageShown = ({ __id__ = 1 }: HistoryEntry) => currentPage().page?.$page?.id === __id__
 const positionOf = (event: PopStateEvent) => (event.state as HistoryEntry | null)?.position
 
 /**

@@ -28,12 +28,14 @@ export interface PageDialogs {
   offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
 export const dialogsOfOpenPages = reactive<PageDialogs[]>([])
+/** Returns the dialogs of the page on the screen. */
+const findShownDialogs = () => dialogsOfOpenPages.filter(({ shows }) => shows).pop()
 /**
  * Returns the object that shows questions over the page on the screen. Returns undefined if a native page, a camera or a web page covers
  * what the app's pages draw.
  */
 function hostOnTop() {
-  const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
+  const host = findShownDialogs()
   return host?.covered ? undefined : host
 }
 /**
@@ -47,7 +49,7 @@ export function useNativeDialogsWhile(covers: () => boolean) {
     watch(
       covers,
       covered => {
-        const host = dialogsOfOpenPages.findLast(({ shows }) => shows)
+        const host = findShownDialogs()
         if (host) host.covered = covered
       },
       { immediate: true },

@@ -1,4 +1,5 @@
 import { onBackPress, onReady, onShow } from '@dcloudio/uni-app'
+import { last } from 'es-toolkit'
 import {
   computed,
   getCurrentInstance,
@@ -12,7 +13,7 @@ import {
   type Ref,
 } from 'vue'
 import { confirm } from './confirm'
-import { goBack, backOpensHome } from './page'
+import { goBack, backOpensHome, currentPage } from './page'
 
 // Going back means the same by the arrow in the bar, the phone's back key and the browser's back button:
 // 1. close the layer that was opened last (a sheet, a viewer, a selection), else
@@ -43,25 +44,26 @@ export function createPageLayers() {
   const layers = newLayers()
   layersOfPage.set(instance, layers)
   // #ifdef APP-PLUS
-  onReady(() =>
-    // waits until the page is ready, because its web view doesn't exist before
-    watch(
-      () => !!backAction(layers),
-      (hasAction, hadAction) => {
-        if (hasAction || hadAction) allowSwipe(instance.proxy as unknown as PhonePage, !hasAction)
-      },
-      { immediate: true },
-    ),
-  )
+  onReady(() => controlSwipe(instance.proxy as unknown as PhonePage, layers)) // waits until the page is ready, because its web view doesn't exist before
   // #endif
 }
 
 interface PhonePage {
-  $getAppWebview: () => { setStyle: (style: { popGesture: 'close' | 'none' }) => void }
+  $getAppWebview: () => { getStyle: () => { popGesture?: string }; setStyle: (style: { popGesture: string }) => void }
 }
 /** On an iPhone, a swipe from the edge leaves the page and can't be intercepted. So it is switched off while going back means anything else. */
-const allowSwipe = (page: PhonePage, allowed: boolean) =>
-  page.$getAppWebview().setStyle({ popGesture: allowed ? 'close' : 'none' })
+function controlSwipe(page: PhonePage, layers: PageLayers) {
+  const view = page.$getAppWebview()
+  let usual = 'close'
+  watch(
+    () => !!backAction(layers),
+    (hasAction, hadAction) => {
+      if (hasAction) usual = view.getStyle().popGesture ?? 'close' // on the app's only page it isn't 'close': the screen would be empty
+      if (hasAction || hadAction) view.setStyle({ popGesture: hasAction ? 'none' : usual })
+    },
+    { immediate: true },
+  )
+}
 
 /** Returns the open layers, such as sheets, of the page that contains the current component. */
 function currentLayers() {
@@ -72,7 +74,7 @@ function currentLayers() {
 
 /** Returns the function that going back calls instead of leaving the page. Returns undefined when going back simply leaves the page. */
 function backAction(layers: PageLayers): Action | undefined {
-  const closeLast = layers.closeActions.at(-1)
+  const closeLast = last(layers.closeActions)
   if (closeLast) return closeLast
   if (layers.arrowAction?.() || hasChanges(layers)) return () => leave(layers)
 }
@@ -175,20 +177,20 @@ export const getCurrentBackAction = () => shownLayers.value && backAction(shownL
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
 export const leavePage = () => (getCurrentBackAction() ?? goBack)()
 /** Closes the layer that was opened last, such as a sheet. */
-export const closeLastLayer = () => void shownLayers.value?.closeActions.at(-1)?.()
+export const closeLastLayer = () => void last(shownLayers.value?.closeActions ?? [])?.()
 export const hasUnsavedChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)
 
 /** Makes the phone's clock and battery white while something black covers the top of the screen. */
 export function useWhiteStatusBar(isShown: () => unknown) {
   let restore: (() => void) | undefined
   function whiten() {
-    const page = getCurrentPages().at(-1) as { $page?: { statusBarStyle?: string } } | undefined
+    const { page } = currentPage()
     if (page?.$page?.statusBarStyle !== 'dark') return // nothing to do: the text is white already, or this is a browser
     const setColour = (frontColor: string) => uni.setNavigationBarColor({ frontColor, backgroundColor: '#000000' })
     setColour('#ffffff')
     restore = () => {
       // the colour is only reset while this page is open, because another page sets its own
-      if (getCurrentPages().at(-1) === page) setColour('#000000')
+      if (currentPage().page === page) setColour('#000000')
       restore = undefined
     }
   }

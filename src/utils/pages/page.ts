@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import type { Routes } from '@/routes'
 import { repeatToast } from '@/utils/state/toast'
 import { buildURL } from './buildURL'
@@ -62,10 +63,19 @@ export function pageUrl<R extends keyof Routes & string>(
   return buildURL(route, query)
 }
 
+interface OpenPage {
+  route?: string
+  $page?: { id: number; fullPath: string; statusBarStyle?: string }
+}
 /** Returns the page on the screen. `route` has no slash at the beginning and no query; `fullPath` has both. */
 export function currentPage() {
-  const page = getCurrentPages().at(-1) as { route?: string; $page?: { fullPath: string } } | undefined
+  const page = last(getCurrentPages()) as OpenPage | undefined
   return { page, route: page?.route ?? '', fullPath: page?.$page?.fullPath ?? '' }
+}
+/** Returns the route of the page to which going back leads, without a slash at the beginning. It is '' if no other page is open. */
+export function previousRoute() {
+  const pages = getCurrentPages()
+  return pages[pages.length - 2]?.route ?? ''
 }
 
 /** The pages that are opening at this moment, by their addresses. */

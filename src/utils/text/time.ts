@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { last } from 'es-toolkit'
 
 export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
 
@@ -36,11 +37,11 @@ export function convertDayOfWeeksToString(days: number[]) {
   const name = (day: number) => `周${'一二三四五六日'[day - 1]}`
   const runs: number[][] = []
   for (const day of [...days].sort((a, b) => a - b)) {
-    const last = runs.at(-1)
-    if (last?.at(-1) === day - 1) last.push(day)
+    const run = last(runs)
+    if (run && last(run) === day - 1) run.push(day)
     else runs.push([day])
   }
-  return runs.map(run => (run.length > 1 ? `${name(run[0]!)}至${name(run.at(-1)!)}` : name(run[0]!))).join()
+  return runs.map(run => (run.length > 1 ? `${name(run[0]!)}至${name(last(run)!)}` : name(run[0]!))).join()
 }
 
 /** Splits minutes into hours and the remaining minutes. */

@@ -1,4 +1,4 @@
-import { goBackAfter, pageUrl } from '@/utils/pages/page'
+import { goBackAfter, pageUrl, previousRoute } from '@/utils/pages/page'
 import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
 import { toast } from '@/utils/state/toast'
@@ -11,8 +11,7 @@ export async function leaveCertification(isHere: () => boolean) {
   toast('提交成功')
   await userInfo(false).catch(() => {})
   if (!isHere()) return // the user has left the certification form meanwhile
-  const below = getCurrentPages().at(-2) as { route?: string } | undefined
-  if (below?.route === 'pages_card/creditScore/creditScore')
+  if (previousRoute() === 'pages_card/creditScore/creditScore')
     uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })
   else goBackAfter(1000)
 }

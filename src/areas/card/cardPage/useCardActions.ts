@@ -19,7 +19,7 @@ import { createDefaultShareTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
-import { goBack, openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { goBack, openPage, pageUrl, previousRoute, rememberCurrentPage } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -261,5 +261,4 @@ export function useCardActions({
 
 const LISTS = ['pages_card/cardFolder/cardFolder', 'pages_card/swapCard/swapCard']
 /** Whether the card was opened from a list of cards. The app then goes back to this list instead of opening a second one. */
-export const isOpenedFromList = () =>
-  LISTS.includes((getCurrentPages().at(-2) as { route?: string } | undefined)?.route ?? '')
+export const isOpenedFromList = () => LISTS.includes(previousRoute())

@@ -76,7 +76,7 @@ export function useQuestionSetForm() {
       const newEntries = stored[kind].filter(({ id }) => !knownIds.includes(String(id)))
       const added = savedEntries[kind].filter(({ id }) => !id)
       added.forEach((entry, index) => {
-        entry.id = newEntries.at(index - added.length)?.id ?? '' // the platform appends new entries, so the last ones are the new ones
+        entry.id = newEntries[newEntries.length - added.length + index]?.id ?? '' // the platform appends new entries, so the last ones are the new ones
       })
     }
     savedEntries = undefined

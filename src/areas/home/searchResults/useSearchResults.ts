@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { computed, ref, type Ref } from 'vue'
 import { yxFullTextSearch } from '@/api/home/search'
 import { usePagedList } from '@/components/pages/usePagedList'
@@ -54,12 +55,12 @@ export function useSearchResults(tab: number, word: Ref<string>) {
         section.kinds.map(kind => [kind, pages.flatMap(({ found }) => found[kind] as unknown[])]),
       ) as unknown as ResultsByKind
       if (found.documents) found.documents = found.documents.filter(isDocument)
-      const last = pages.at(-1)
+      const lastPage = last(pages)
       const canGrow =
         isAll &&
         !hasEnded.value[section.source[0]!] &&
-        !!last &&
-        countRows(last.found, section.source) >= ROWS_A_SECTION
+        !!lastPage &&
+        countRows(lastPage.found, section.source) >= ROWS_A_SECTION
       return { ...section, found, count: countRows(found, section.kinds), canGrow }
     }),
   )

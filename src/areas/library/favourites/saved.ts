@@ -207,7 +207,7 @@ const toolPages: ToolPage[] = [
 const toolCommentPages: ToolPage[] = [toolPages[0]!, toolPages[1]!, { ...toolPages[2]!, within: 'AIGCgao0002-002' }]
 function toolUrl(pages: ToolPage[], item: SavedItemSnapshot, more: object = {}) {
   const labelId = text(item.labelId)
-  const { route, query } = pages.findLast(({ within }) => labelId.includes(within))!
+  const { route, query } = pages.filter(({ within }) => labelId.includes(within)).pop()!
   return buildURL(route, { labelId, ...query, ...more })
 }
 const topicOf = (from: Record<string, unknown>, changes: object = {}) =>

@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { getCardInfo } from '@/api/card'
 import {
@@ -186,7 +187,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
 
   /** Returns the time to show above a new message; undefined when the previous message was sent a short time ago. */
   function newTimeLabel() {
-    const lastTime = rows.value.at(-1)?.record.createTime
+    const lastTime = last(rows.value)?.record.createTime
     return lastTime && isLongAfter(lastTime, Date.now()) ? formatSentTime(Date.now()) : undefined
   }
   /** Shows a message as the latest one of this chat in the user's list of conversations. */

@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
   type ChatMessage,
@@ -69,7 +70,7 @@ export function useRobotChat(peer: RobotChatPeer) {
       same: isSameMessage,
       place: `robotChat/${peer.userId}/${mode}`,
     })
-    const lastRow = () => dialogue.rows.value.at(-1)
+    const lastRow = () => last(dialogue.rows.value)
     const isRobotAsked = ref(false)
     const rows = computed(() => {
       const newestRow = lastRow()

@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { isAnswerLost, inBackground, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
@@ -198,7 +199,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   function renew(row: DialogueRow<T>) {
     remove(row)
     rows.value.push(row)
-    return rows.value.at(-1)!
+    return last(rows.value)!
   }
 
   return {

@@ -150,7 +150,7 @@ const timeRules: ConversionTimeRule[] = [
 ]
 /** Returns how long a conversion will take. For files of unknown size it returns a default. */
 export const estimateConversionTime = (bytes: number) =>
-  timeRules.findLast(({ minSize, maxSize = Infinity }) => bytes / 1024 > minSize && bytes / 1024 <= maxSize) ?? {
+  timeRules.find(({ minSize, maxSize = Infinity }) => bytes / 1024 > minSize && bytes / 1024 <= maxSize) ?? {
     time: '30秒',
     speed: 1000,
   }

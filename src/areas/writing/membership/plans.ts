@@ -15,7 +15,7 @@ export type MembershipPlan = (typeof plans)[number] & Partial<PackSpecification>
 
 export const toMembershipPlans = (specifications?: PackSpecification[] | null): MembershipPlan[] =>
   plans.map(plan => {
-    const sold = specifications?.filter(({ productCode }) => productCode?.includes(plan.code)).at(-1)
+    const sold = specifications?.filter(({ productCode }) => productCode?.includes(plan.code)).pop()
     return { ...plan, ...sold }
   })
 

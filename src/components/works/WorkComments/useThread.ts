@@ -43,9 +43,8 @@ export async function loadLastPage(load: LoadCommentPage, countBefore: number, l
  */
 export async function findPostedComment(load: LoadCommentPage, countBefore: number, limit: number, sent: WorkComment) {
   const answer = await loadLastPage(load, countBefore, limit).catch(() => undefined)
-  return (
-    answer?.data?.data?.findLast(row => isSameComment(row, sent)) ?? { ...sent, id: `${NEW_ID_PREFIX}${Date.now()}` }
-  )
+  const listed = answer?.data?.data?.filter(row => isSameComment(row, sent)).pop()
+  return listed ?? { ...sent, id: `${NEW_ID_PREFIX}${Date.now()}` }
 }
 
 /**

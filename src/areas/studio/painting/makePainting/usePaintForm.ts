@@ -1,3 +1,4 @@
+import { last } from 'es-toolkit'
 import { computed, reactive, ref, watch } from 'vue'
 import {
   CreationType,
@@ -89,14 +90,14 @@ export function usePaintForm() {
       text.value = negative.value = ''
       picture.value = []
       chosenStyles.value.clear()
-      size.value = form.sizes.value.at(-1)?.code ?? ''
+      size.value = last(form.sizes.value)?.code ?? ''
     },
   })
   watch(form.sizes, options => {
     if (!options.length) return
-    const last = size.value || String(readStorage(LAST_SIZE) || '')
-    const found = options.findLast(({ code, remark }) => String(code) === last || remark === last)
-    size.value = (found ?? (last ? options[0] : options.at(-1)))!.code
+    const lastSize = size.value || String(readStorage(LAST_SIZE) || '')
+    const found = options.filter(({ code, remark }) => String(code) === lastSize || remark === lastSize).pop()
+    size.value = (found ?? (lastSize ? options[0] : last(options)))!.code
   })
 
   return {

@@ -1,5 +1,6 @@
 import { lastWordArtSettings } from '@/store/handovers'
 import { onShow } from '@dcloudio/uni-app'
+import { last } from 'es-toolkit'
 import { ref, watch } from 'vue'
 import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/studio/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
@@ -74,7 +75,7 @@ export function useWordArtForm() {
     },
   })
   watch(form.sizes, sizes => {
-    ratio.value ||= (sizes[lastWordArtSettings.read()?.now_select_proportion ?? -1] ?? sizes.at(-1))?.remark ?? ''
+    ratio.value ||= (sizes[lastWordArtSettings.read()?.now_select_proportion ?? -1] ?? last(sizes))?.remark ?? ''
   })
   return { ...form, fields, ratio, fonts }
 }
