@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import type { RegionsAtPosition } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
 import { getLocation, type GeoPosition } from '@/utils/phone/location'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 
 interface Options {
@@ -108,9 +108,8 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     try {
       position.value = await getLocation()
       locating.value = true
-      const answer = await locate(position.value)
-      if (answer.code !== 200) throw answer
-      located.value = answer.data?.districts ?? []
+      const place = await accepted(locate(position.value))
+      located.value = place?.districts ?? []
       if (tapsBefore !== taps) return
       clear(0)
       await Promise.all([

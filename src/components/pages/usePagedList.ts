@@ -1,7 +1,8 @@
 import { last } from 'es-toolkit'
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
-import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { reloadForEachUser } from '@/services/session/signals'
+import { reportFault } from '@/utils/calls/reportFault'
+import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
@@ -59,7 +60,11 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     total.value = '–'
   }
   /** Requests a page. If the request fails, this returns the error instead of throwing it, so that `show` can handle all failures. */
-  const request = (page: number) => (async () => load(page, limit, filter))().catch((error: unknown) => ({ error }))
+  const request = (page: number) =>
+    (async () => load(page, limit, filter))().catch((error: unknown) => {
+      reportFault(error)
+      return { error }
+    })
 
   async function loadNextPage(): Promise<void> {
     const isWanted = isLatest
@@ -154,8 +159,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
         if (wasThere && !isThere()) return false // the user has confirmed twice by a double tap, and the row is already deleted
         const pagesBefore = pages.value
         try {
-          const answer = await send()
-          if (answer.code !== 200) throw answer
+          await accepted(send())
         } catch (error) {
           tellUser(error)
           await refresh(currentQuery(), true) // if only the answer was lost, the platform has deleted the row

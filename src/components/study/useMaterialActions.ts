@@ -5,7 +5,7 @@ import { onChanged } from '@/store/changes'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
@@ -65,8 +65,7 @@ export function useMaterialActions(...lists: MaterialList[]) {
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
-        const answer = await delEceData({ contentMd5 }).finally(renew)
-        if (answer.code !== 200) throw answer
+        await accepted(delEceData({ contentMd5 }).finally(renew))
         toast('删除成功')
       }),
   }

@@ -16,7 +16,7 @@ import { env } from '@/env'
 import { useCallStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -78,9 +78,8 @@ async function refusal({ callee, card, businessStatus, refill }: Consultation) {
 /** Asks the user to confirm the price, if the professional has raised it since the page was loaded. Returns whether the call may start. */
 async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!card.money) return true
-  const answer = await consultServiceInfo({ userId: callee })
-  if (answer.code !== 200) throw answer
-  const service = answer.data?.itemVO
+  const offer = await accepted(consultServiceInfo({ userId: callee }))
+  const service = offer?.itemVO
   if (!service) throw new Error('对方暂未开通咨询服务')
   const { consultfeePrice: currentPrice, consultfeePricingMethod: unit } = service
   if (!(Number(currentPrice) > Number(price))) return true
@@ -138,11 +137,7 @@ async function start(consultation: Consultation) {
   const bill: NewCallBill = { cardNo: card.cardNo, cardId: card.id, skuId, type }
 
   let billingId: Id | undefined
-  if (billFirst) {
-    const answer = await createBilling(bill)
-    if (answer.code !== 200) throw answer
-    billingId = answer.data
-  }
+  if (billFirst) billingId = await accepted(createBilling(bill))
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   const isRefused = trtc.isOver // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {

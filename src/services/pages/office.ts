@@ -1,6 +1,7 @@
 import { openUrl } from '@/api/writing/document'
 import type { WebAppQuery } from '@/components/pages/webApp'
 import { env } from '@/env'
+import { accepted } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getToken, storedUser } from '@/utils/calls/token'
@@ -22,7 +23,6 @@ export const openAiWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/
 /** Copies a file into the user's documents and opens the copy for editing. */
 export async function editFileInOffice(url: string, title: string) {
   const isHere = rememberCurrentPage()
-  const answer = await openUrl({ url, title })
-  if (answer.code !== 200) throw answer
-  if (isHere()) await openWordDocument(answer.data.id, answer.data.title || title)
+  const file = await accepted(openUrl({ url, title }))
+  if (isHere()) await openWordDocument(file.id, file.title || title)
 }

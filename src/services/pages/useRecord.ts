@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { reloadForEachUser } from '@/services/session/signals'
+import { reportFault } from '@/utils/calls/reportFault'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
@@ -28,6 +29,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     if (!record.value) state.value = 'loading'
     let error: unknown
     const answer = await (async () => load())().catch((reason: unknown) => void (error = reason))
+    reportFault(error)
     if (!isLatest()) return
     if (answer?.code === 200 && answer.data) {
       record.value = answer.data

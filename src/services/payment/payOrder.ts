@@ -145,7 +145,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
     const { message } = error as Error
     if (!message.startsWith('requestPayment')) {
       openPayments.put(orderId)
-      toast(message)
+      tellUser(error)
       return 'stopped'
     }
     // phones report a cancelled payment in different words, but WeChat's code for it is always -2

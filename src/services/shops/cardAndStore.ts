@@ -1,5 +1,6 @@
 import { queryCardAndStore } from '@/api/basics'
 import { useStore } from '@/store'
+import { accepted } from '@/utils/calls/request'
 
 /**
  * Returns whether the user has a business card and a shop. It asks the platform each time, until the user has both. Rejects with a message
@@ -9,8 +10,7 @@ export async function loadCardAndShopStatus() {
   const store = useStore()
   const { hasBusinessCard, hasStore } = store.CardAndStore
   if (hasBusinessCard && hasStore) return store.CardAndStore
-  const answer = await queryCardAndStore()
-  if (answer.code !== 200) throw answer
-  store.setCardAndStore(answer.data ?? {})
+  const owned = await accepted(queryCardAndStore())
+  store.setCardAndStore(owned ?? {})
   return store.CardAndStore
 }

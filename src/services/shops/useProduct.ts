@@ -12,7 +12,7 @@ import { useStore } from '@/store'
 import { storeInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
@@ -103,9 +103,7 @@ export function useProduct() {
   }
 
   async function isCollected() {
-    const answer = await selectCollectStatusById(target(), inBackground)
-    if (answer.code !== 200) throw answer
-    return answer.data === true
+    return (await accepted(selectCollectStatusById(target(), inBackground))) === true
   }
   function loadAround({ user }: ShopProduct) {
     if (getToken()) {

@@ -1,6 +1,6 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { reloadForEachUser } from '@/services/session/signals'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
@@ -47,10 +47,9 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
   /** Returns recommendations that are not on the screen yet. Returns an empty list when there are no more. */
   async function findNew(isWanted: () => boolean) {
     for (let tries = 0; tries < MOST_TRIES; tries++) {
-      const answer = await fetch(isFirst)
-      if (answer.code !== 200) throw answer
+      const found = await accepted(fetch(isFirst))
       if (isWanted()) isFirst = false
-      const newRows = new Map((answer.data ?? []).map(row => [String(key(row)), row]))
+      const newRows = new Map((found ?? []).map(row => [String(key(row)), row]))
       if (!isOutdated) for (const row of rows.value) newRows.delete(String(key(row)))
       if (newRows.size) return [...newRows.values()]
     }

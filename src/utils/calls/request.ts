@@ -1,6 +1,7 @@
 import { env } from '@/env'
 import { toRequestError } from '@/platform/failure'
 import { toast } from '@/utils/state/toast'
+import { reportFault } from './reportFault'
 import { getToken, hasSignedOut, loginExpiry, TOKEN_REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
@@ -46,9 +47,12 @@ export interface PageResult<Row> {
   total: number
 }
 
-/** Whether a request failed without an answer from the platform. The platform may have carried it out all the same. */
+/**
+ * Whether a request failed without an answer from the platform. The platform may have carried it out all the same. A fault in the app's own
+ * code is no lost answer.
+ */
 export const isAnswerLost = (outcome: unknown) =>
-  outcome instanceof Error || (outcome as ApiResponse).code === undefined
+  !reportFault(outcome) && (outcome instanceof Error || (outcome as ApiResponse).code === undefined)
 
 /** The option that shows a toast with the platform's reason when it refuses a request. */
 export const withToast = { toast: true }
@@ -133,4 +137,11 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
     })
     if (signal) signal.task = task
   })
+}
+
+/** Awaits the answer to a request and returns its `data`. When the platform has refused the request, this throws the answer. */
+export async function accepted<Data>(request: Promise<ApiResponse<Data>>) {
+  const answer = await request
+  if (answer.code !== 200) throw answer
+  return answer.data
 }

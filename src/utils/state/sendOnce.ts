@@ -1,4 +1,5 @@
 import { isOffline } from '@/platform/failure'
+import { reportFault } from '@/utils/calls/reportFault'
 import { getUserStorageKey, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -91,7 +92,7 @@ export async function sendOnce<Answer>(
   }
   const answer = await sendAndExplainLostAnswer(name, send, place).catch(failure => {
     // the platform has not carried out this request, so the user can send it again without a warning
-    if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last)
+    if (failure === TOKEN_REFUSED || failure === NO_NETWORK || reportFault(failure)) forget(last)
     throw failure
   })
   forget()

@@ -1,5 +1,5 @@
 import { sleep } from '@/utils/state/timing'
-import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
+import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sentRequestCount } from './useBusy'
 import { tellUser } from './toast'
 
@@ -53,8 +53,7 @@ export function useToggle(pause = 500) {
       const sending = send()
       preview?.show()
       isShown = true
-      const answer = await sending
-      if (answer.code !== 200) throw answer
+      await accepted(sending)
       paused.then(() => blocked.delete(thing))
       return true
     } catch (error) {

@@ -1,3 +1,5 @@
+import { reportFault } from '@/utils/calls/reportFault'
+
 /**
  * Whether it is useless to try again, because the platform would refuse the request again. Only the text of the message shows that, not its
  * code.
@@ -9,11 +11,13 @@ export const isFinalRefusal = (reason: string) =>
 export const isShopMissing = (reason: string) => /没有小店|未开通小店/.test(reason)
 
 const UNKNOWN_REASON = '服务异常，请稍后重试'
+const FAULT = '程序出错了，请稍后重试'
 /**
  * Returns the reason of a failure for the user. `failure` is an answer with another code than 200, or the error of a rejected promise.
  * Returns an empty text when the user has cancelled, or when the app asks him to log in.
  */
 export function getFailureReason(failure: unknown): string {
+  if (reportFault(failure)) return FAULT
   const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
   if (code === 401) return ''
   const reason = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))

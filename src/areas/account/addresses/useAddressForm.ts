@@ -2,6 +2,7 @@ import { type NewShipAddress, addMyAddress, autoAddressCode, myAddressInfo } fro
 import type { RegionDistrict } from '@/api/home/home'
 import { ADDRESS_KINDS, type AddressKind } from './addressKinds'
 import { useRecordForm } from '@/services/pages/useRecordForm'
+import { accepted } from '@/utils/calls/request'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
@@ -56,10 +57,7 @@ export function useAddressForm(kind: AddressKind, id?: string) {
     },
     async save(address) {
       const isHere = rememberCurrentPage()
-      const answer = await (id
-        ? update({ ...address, id })
-        : sendOnce(name, () => addMyAddress(address), `我的${name}`))
-      if (answer.code !== 200) throw answer
+      await accepted(id ? update({ ...address, id }) : sendOnce(name, () => addMyAddress(address), `我的${name}`))
       if (isHere()) goBack()
       toast(id ? '地址修改成功' : '地址增加成功')
     },

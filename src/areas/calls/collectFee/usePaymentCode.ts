@@ -28,7 +28,7 @@ export function usePaymentCode(consultId = '') {
       if (result.code === 500) throw result // the platform can't tell whether the consultation is paid
       isPay.value = result.code === 200 && !!result.data?.payStatus
       const order = await timePaidConsult({ client: 'XCX_VX', consultId })
-      if (order.code === 200 || order.code === 6000) orderInfo.value = order.data
+      if ((order.code === 200 || order.code === 6000) && order.data) orderInfo.value = order.data
       else if (!isPay.value) throw order
       if (!isPay.value) await showCode(order.data)
       state.value = 'ready'

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useBusy } from '@/utils/state/useBusy'
-import { toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 
 export type VideoFile = Pick<UploadFileItem, 'path' | 'status' | 'progress' | '_id'>
 export interface ParagraphWithVideo {
@@ -51,8 +51,7 @@ export function useVideoParagraph(form: () => ParagraphWithVideo, onChange: (par
         await uploadFiles({ type: 'video', fileLimit: LIMIT }, report)
         change({ loading: false })
       } catch (error) {
-        const { message } = error as Error
-        if (!/cancel|abort/.test(message)) toast(`上传失败: ${message}`)
+        tellUser(error, '上传失败: ')
         change({
           loading: false,
           files: files.value.filter(({ status }) => status === UploadStatus.wait || status === UploadStatus.success),

@@ -4,7 +4,7 @@ import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo 
 import { createDefaultShareTemplate, useCardStore } from '@/store/card'
 import { onChanged } from '@/store/changes'
 import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { tryThreeTimes, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
@@ -59,9 +59,8 @@ export function useCardEditor(owner?: Id) {
     const isStillHere = rememberCurrentPage()
     const { id, ...body } = toCardRequest(card)
     const isNew = origin.value !== 'card'
-    const answer = await (isNew ? create(body) : submitCard({ ...body, id }))
-    if (answer.code !== 200) throw answer
-    if (isNew) form.value.id = answer.data
+    const storedId = await accepted(isNew ? create(body) : submitCard({ ...body, id }))
+    if (isNew) form.value.id = storedId
     origin.value = 'card' // the platform has stored the card, so the form isn't a draft any more
     flags.setRefreshPage(true)
     if (isNew || isExposed) isExposed = !(await savePrivacy(form.value.id, card.shareTemplate))
@@ -69,7 +68,7 @@ export function useCardEditor(owner?: Id) {
     uni.showToast({ title: isNew ? '创建成功' : '保存成功', icon: 'success', duration: 2000 })
     await sleep(1000)
     if (!isStillHere()) return
-    if (isNew) uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { id: answer.data }) })
+    if (isNew) uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { id: storedId }) })
     else goBack()
   }
   /**

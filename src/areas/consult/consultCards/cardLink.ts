@@ -1,19 +1,14 @@
 import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
 import { SharedCardConsumeType, getUUID } from '@/api/orders/order'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { NormalizedConsultCard } from '@/areas/consult/services/useTopUpSheet'
 
-function dataOf<Data>(answer: ApiResponse<Data>) {
-  if (answer.code !== 200) throw answer
-  return answer.data
-}
-
 /** Creates the key that a friend needs to receive a shared consultation card. Each link and each poster gets a new key. */
 async function shareKey(cardNo: string) {
-  const uuid = dataOf(await getUUID())
+  const uuid = await accepted(getUUID())
   const share = {
     cardNo,
     buyUserId: storedUser().userId!,
@@ -23,7 +18,7 @@ async function shareKey(cardNo: string) {
     customTime: 0,
     expireDays: 0,
   }
-  return dataOf(await setShareParam(share))
+  return accepted(setShareParam(share))
 }
 
 /** Shares a consultation card as a link in a WeChat chat. */
@@ -31,7 +26,7 @@ export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIn
   const { key, imageUrl } = await withLoadingCover(
     async () => ({
       key: await shareKey(cardNo),
-      imageUrl: dataOf(await shareConsultCard({ cardNo })),
+      imageUrl: await accepted(shareConsultCard({ cardNo })),
     }),
     '加载中',
   )
@@ -47,5 +42,5 @@ export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIn
 /** Returns the picture of a poster with a QR code that leads to the shared consultation card. */
 export async function createCardPoster({ id, cardNo }: NormalizedConsultCard) {
   const key = await shareKey(cardNo)
-  return dataOf(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
+  return accepted(shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
 }

@@ -8,7 +8,10 @@ import { useRecord } from '@/services/pages/useRecord'
  */
 export function usePlatformCard() {
   const { record: platformData, ...card } = useRecord(() => getMyPlatformCard())
-  const packages = useRecord(() => consultancySkus({ productId: platformData.value!.productId }))
+  /** When another user signs in, these load before the card is there, and once more when the card has loaded. */
+  const packages = useRecord(() =>
+    platformData.value ? consultancySkus({ productId: platformData.value.productId }) : Promise.reject(new Error()),
+  )
   watch(platformData, card => card && packages.reload())
   return { platformData, packages, ...card }
 }

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { updateVerificationContent } from '@/api/essays/expansion'
 import { verifyPremiumDocument } from '@/api/writing/document'
+import { accepted } from '@/utils/calls/request'
 import {
   applyCorrection,
   getAlreadyCorrectedFindings,
@@ -40,8 +41,7 @@ export function useProofreadText(onStored: () => void) {
   async function store() {
     const verificationContent = text.value
     if (verificationContent === stored || !recordId) return
-    const answer = await updateVerificationContent({ verificationContent, vcRecordId: recordId })
-    if (answer.code !== 200) throw answer
+    await accepted(updateVerificationContent({ verificationContent, vcRecordId: recordId }))
     stored = verificationContent
     onStored()
   }

@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import { toCheckedSentences } from '@/utils/text/proofreading'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
@@ -109,8 +109,7 @@ async function expand(text: string, areacode: Id) {
 async function stop() {
   const { expandId, stop: end } = attempt.value ?? {}
   if (!expandId) return
-  const answer = await terminationExpansionResult({ expandId })
-  if (answer.code !== 200) throw answer
+  await accepted(terminationExpansionResult({ expandId }))
   end!()
   tellUser('已终止')
 }

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
+import { accepted } from '@/utils/calls/request'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
@@ -102,10 +103,9 @@ export function useQuestionSetForm() {
       share: share.value ? 1 : 0,
       areaCode: target.value?.areaCode ?? 10,
     }
-    const answer = await (id.value ? saveTimu(set) : sendOnce('题目', () => saveTimu(set)))
-    if (answer.code !== 200) throw answer
+    const storedId = await accepted(id.value ? saveTimu(set) : sendOnce('题目', () => saveTimu(set)))
     const message = id.value ? '修改成功' : '上传成功'
-    id.value = answer.data
+    id.value = storedId
     storedState = sent
     savedEntries = written
     await loadIds().catch(() => {})

@@ -2,7 +2,7 @@ import { createHandover } from '@/store/handovers'
 import { computed, ref, shallowRef } from 'vue'
 import { useStore } from '@/store'
 import { pollJob } from '@/utils/calls/pollJob'
-import { inBackground, type ApiResponse } from '@/utils/calls/request'
+import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { onLogin } from '@/services/session/signals'
 import { getUserStorageKey, storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
@@ -167,8 +167,7 @@ function resume() {
 async function stop(qid: Id) {
   const item = job.value?.items.find(other => sameId(other.qid, qid))
   if (!item?.answerId) return
-  const answer = await stopAiAnswer({ id: item.answerId })
-  if (answer.code !== 200) throw answer
+  await accepted(stopAiAnswer({ id: item.answerId }))
   refresh()
   const remainingItems = job.value?.items.filter(({ answerId }) => answerId !== item.answerId) ?? []
   if (remainingItems.length) return setJob({ ...job.value!, items: remainingItems })

@@ -7,6 +7,7 @@ import {
   usableAmountCashOut,
 } from '@/api/funds'
 import { onUserChange } from '@/services/session/signals'
+import { accepted } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/money'
 import { askBeforeLeaving } from '@/utils/pages/layers'
@@ -72,8 +73,7 @@ export function useWithdrawal() {
     },
     async save({ storeId, amount }) {
       const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
-      const answer = await sendOnce('提现申请', () => usableAmountCashOut(request), '我的提现申请')
-      if (answer.code !== 200) throw answer
+      await accepted(sendOnce('提现申请', () => usableAmountCashOut(request), '我的提现申请'))
       return amount
     },
     draft: true, // switches off the usual question before leaving: `askBeforeLeaving` below asks only if an amount is entered

@@ -5,6 +5,7 @@ import { ReactionTargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { countSameComments } from '@/components/works/WorkComments/useThread'
 import { $addRecordFunction } from '@/services/session/behaviour'
+import { accepted } from '@/utils/calls/request'
 import { addEntryOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -55,10 +56,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const comment = { content, star, target, type: ReactionTargetKind.app }
       const ownCount = countSameComments(list.rows.value, content)
-      const answer = await addEntryOnce('应用评论', comment, createWorkComment, ownCount).finally(
-        () => void list.renew(),
-      )
-      if (answer.code !== 200) throw answer
+      await accepted(addEntryOnce('应用评论', comment, createWorkComment, ownCount).finally(() => void list.renew()))
       toast('发表成功')
       isWriting.value = false
       form.value = { star: 5, content: '' }

@@ -9,6 +9,7 @@ import { $addRecordFunction } from '@/services/session/behaviour'
 import { loadOrderAmount } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
+import { accepted } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { formatYuan } from '@/utils/text/money'
@@ -32,9 +33,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
 
   async function loadSku() {
     if (sku.value) return
-    const answer = await productsSkus({ productId: job.value!.productId })
-    if (answer.code !== 200) throw answer
-    sku.value = answer.data?.[0] ?? {}
+    const skus = await accepted(productsSkus({ productId: job.value!.productId }))
+    sku.value = skus?.[0] ?? {}
   }
   async function loadStore() {
     if (myStoreId.value !== undefined || !getToken()) return

@@ -13,7 +13,7 @@ import { storeInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -146,8 +146,7 @@ export function useJobDetails() {
       const closed = navIndex.value === JobStateForOwner.closed
       if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
-      const answer = await withLoadingCover(() => (closed ? onSale : offSale)(body))
-      if (answer.code !== 200) throw answer
+      await accepted(withLoadingCover(() => (closed ? onSale : offSale)(body)))
       toast(closed ? '开放成功' : '关闭成功')
       navIndex.value = closed ? JobStateForOwner.open : JobStateForOwner.closed
       if (gone.value) await loaded.reload()

@@ -4,6 +4,7 @@ import { autoAddressCode } from '@/api/home/home'
 import { jobAdd, jobEdit, update } from '@/api/jobs'
 import { BusinessType } from '@/api/orders/order'
 import { productDraftsDetail, productSave } from '@/api/shop/product'
+import { accepted } from '@/utils/calls/request'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
@@ -128,9 +129,8 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
   async function regionsOf({ place }: PositionForm) {
     const { workLatitude: latitude, workLongitude: longitude } = place
     if (place.workProvince || !latitude || !longitude) return place
-    const answer = await autoAddressCode({ latitude, longitude })
-    if (answer.code !== 200) throw answer
-    const [province, city, district] = answer.data?.districts ?? []
+    const located = await accepted(autoAddressCode({ latitude, longitude }))
+    const [province, city, district] = located?.districts ?? []
     const found = {
       ...place,
       workProvince: province?.code ?? '',
@@ -160,8 +160,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
     const productData = JSON.stringify(toPositionDraft(sent))
     const draft = { productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }
     const send = () => withLoadingCover(() => productSave(draft))
-    const answer = await (draftId ? send() : sendOnce('职位草稿', send, '我的推荐'))
-    if (answer.code !== 200) throw answer
+    await accepted(draftId ? send() : sendOnce('职位草稿', send, '我的推荐'))
     return DRAFTS
   }
   const close = () =>

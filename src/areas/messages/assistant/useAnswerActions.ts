@@ -4,15 +4,9 @@ import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
 import { openAiWriter } from '@/services/pages/office'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import type { AssistantRecord } from './useAssistant'
-
-async function dataOf<Data>(call: Promise<ApiResponse<Data>>) {
-  const answer = await call
-  if (answer.code !== 200) throw answer
-  return answer.data
-}
 
 /** Opens the text editor with a document, or with a new one if there is no `id`. */
 const openEditor = (id?: string | number) => openAiWriter(id, '/markdownEditor')
@@ -21,7 +15,7 @@ const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版:
 /** Opens the document of an answer in one of the web tools, such as the one for layout. */
 async function openWebTool({ name, jumpUrl }: AssistantOption, { url = '', content = '' }: AssistantRecord) {
   const isStillHere = rememberCurrentPage()
-  const { id } = await dataOf(openUrl({ url, title: content }))
+  const { id } = await accepted(openUrl({ url, title: content }))
   if (!isStillHere()) return
   openBrowser(
     `${env.YX_WORK_URL}/${jumpUrl}?documentId=${id}&filePath=${url}&fileName=${content}${LAYOUTS[name] ?? ''}`,
@@ -30,7 +24,7 @@ async function openWebTool({ name, jumpUrl }: AssistantOption, { url = '', conte
 async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (!name.includes('一键成文')) return openPage(pageUrl('/pages_three_level/buyServeDetails/buyServeDetails', { id }))
   const isStillHere = rememberCurrentPage()
-  const labelId = await dataOf(queryLabelldByld({ id }))
+  const labelId = await accepted(queryLabelldByld({ id }))
   if (isStillHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
 
@@ -45,13 +39,13 @@ export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string
     edit: (content: string) =>
       run(async () => {
         const isStillHere = rememberCurrentPage()
-        const { id } = await dataOf(aiwritingAdd({ content, title: '文字文档' }))
+        const { id } = await accepted(aiwritingAdd({ content, title: '文字文档' }))
         if (isStillHere()) await openEditor(id)
       }),
     download: (text: string) =>
       run(async () => {
         const isStillHere = rememberCurrentPage()
-        const url = await dataOf(shareWriteFile({ text }))
+        const url = await accepted(shareWriteFile({ text }))
         if (!isStillHere()) return
         await openPage(pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: '文字文档' }))
       }),

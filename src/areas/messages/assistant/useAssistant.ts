@@ -12,7 +12,7 @@ import { type DialoguePlugin, ANSWERED_BY_HUMAN, ANSWERED_BY_ROBOT } from '@/api
 import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, usePageUserId } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
@@ -143,8 +143,7 @@ export function useAssistant() {
       else ask(chosen.name)
     },
     async clear() {
-      const answer = await send({ key: CLEAR, query: '' })
-      if (answer.code !== 200) throw answer
+      await accepted(send({ key: CLEAR, query: '' }))
       dialogue.value = startDialogue()
     },
   }

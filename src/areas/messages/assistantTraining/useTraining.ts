@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { type TrainingDialogueEntry, pageListHistory, trainSend } from '@/api/messages/assistant'
 import { onLogin } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
+import { accepted } from '@/utils/calls/request'
 
 export interface TrainingRecord extends TrainingDialogueEntry {
   /**
@@ -27,9 +28,8 @@ export function useTraining(robotNumber?: string) {
       return { ...answer, data: { data: rows.map(toRecord), total: answer.data?.total ?? 0 } }
     },
     async send({ messageQ = '' }) {
-      const answer = await trainSend({ messageQ })
-      if (answer.code !== 200) throw answer
-      if (answer.data) dialogue.take(toRecord({ ...answer.data, sendType: true }))
+      const reply = await accepted(trainSend({ messageQ }))
+      if (reply) dialogue.take(toRecord({ ...reply, sendType: true }))
     },
     same: (sent, received) => !received.sendType && !sent.sendType && sent.messageQ === received.messageQ,
     limit: 500,

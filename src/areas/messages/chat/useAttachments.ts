@@ -2,6 +2,7 @@ import { ContentType } from '@/api/messages/message'
 import { ref } from 'vue'
 import { sendFileToBackend, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { DialogueRow } from '@/areas/messages/services/useDialogue'
+import { accepted } from '@/utils/calls/request'
 import { chooseLocationSync, getLocation, type GeoPosition } from '@/utils/phone/location'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
@@ -41,9 +42,8 @@ export function useAttachments(chat: Chat) {
   }
 
   async function sendVoice(path: string, size: number) {
-    const answer = await withLoadingCover(() => sendFileToBackend(path), '语音发送中...')
-    if (answer.code !== 200) throw answer
-    chat.send(ContentType.voice, { url: answer.data, size })
+    const url = await accepted(withLoadingCover(() => sendFileToBackend(path), '语音发送中...'))
+    chat.send(ContentType.voice, { url, size })
   }
 
   const lastPlace = ref<GeoPosition>()

@@ -32,7 +32,7 @@ import { onMessageSocketConnected, type MessageSocketFrame } from '@/services/me
 import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
@@ -166,13 +166,8 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const to = await findReceiver()
       record.createTime = timeFormat2(Date.now())
       const { contentType, message } = record
-      const answer = await chatMsgSend({
-        ...to,
-        contentType,
-        action: record.asked ? ANSWERED_BY_HUMAN : answeredBy,
-        message,
-      })
-      if (answer.code !== 200) throw answer
+      const action = record.asked ? ANSWERED_BY_HUMAN : answeredBy
+      await accepted(chatMsgSend({ ...to, contentType, action, message }))
       findUuId().catch(() => {})
       const requestCard = contentType == ContentType.text && CARD_REQUESTS.get(message)
       if (requestCard)
@@ -274,8 +269,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       // the chat counts as answered by a person even if the platform refuses the request, because the user doesn't want the assistant's
       // answers any more
       answeredBy = ANSWERED_BY_HUMAN
-      const answer = await callLabor({ userId: peer.userId ?? '' })
-      if (answer.code !== 200) throw answer
+      await accepted(callLabor({ userId: peer.userId ?? '' }))
       toast('呼叫成功，请稍等')
       const time = formatSentTime(Date.now())
       dialogue.put(

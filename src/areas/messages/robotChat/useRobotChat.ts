@@ -19,7 +19,7 @@ import { onMessageSocketConnected, type MessageSocketFrame } from '@/services/me
 import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
@@ -64,8 +64,7 @@ export function useRobotChat(peer: RobotChatPeer) {
     const dialogue = useDialogue<RobotMessage>({
       load: page => chatMsgUserList({ ...receiver, page, limit: 20, action: hasRobot.value ? mode : null }),
       async send({ contentType, message }) {
-        const answer = await chatMsgSend({ ...receiver, contentType, action: mode, message })
-        if (answer.code !== 200) throw answer
+        await accepted(chatMsgSend({ ...receiver, contentType, action: mode, message }))
       },
       same: isSameMessage,
       place: `robotChat/${peer.userId}/${mode}`,

@@ -1,5 +1,6 @@
 import { last } from 'es-toolkit'
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
+import { reportFault } from '@/utils/calls/reportFault'
 import { isAnswerLost, inBackground, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { sleep } from '@/utils/state/timing'
@@ -186,7 +187,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       } catch (failure) {
         if (row.state === 'sent') return true // the message has arrived, only the answer was lost
         row.state = 'failed'
-        row.refused = !isAnswerLost(failure) && getFailureReason(failure) !== ''
+        row.refused = !reportFault(failure) && !isAnswerLost(failure) && getFailureReason(failure) !== ''
         tellUser(failure)
       }
       return row.state === 'sent'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { type AiRobotInfo, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
-import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
+import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -36,8 +36,7 @@ export function useAssistantSettings({
       const formerValues = Object.fromEntries(Object.keys(change).map(key => [key, settings[key as keyof Settings]]))
       Object.assign(settings, change)
       try {
-        const answer = await robotAnswerSet({ robotNumber, ...change })
-        if (answer.code !== 200) throw answer
+        await accepted(robotAnswerSet({ robotNumber, ...change }))
         toast(done)
         return true
       } catch (failure) {

@@ -5,7 +5,7 @@ import { getMediaFormFields, toUploadedMedia } from '@/components/media/mediaIte
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
-import { isAnswerLost, inBackground } from '@/utils/calls/request'
+import { accepted, isAnswerLost, inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -121,10 +121,7 @@ export function useReviewForm() {
     if (!posted.value) await post()
     if (!query.more) {
       // the lists of orders load again even if the answer is lost, because the order may be completed
-      const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
-        useStore().setUpdateText('commentUpdata'),
-      )
-      if (answer.code !== 200) throw answer
+      await accepted(tradeSuccess({ orderId: query.orderId }).finally(() => useStore().setUpdateText('commentUpdata')))
     }
     closed.value = true
   }

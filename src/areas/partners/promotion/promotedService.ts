@@ -5,6 +5,7 @@ import {
   addToCart,
 } from '@/api/partners/members'
 import { env } from '@/env'
+import { accepted } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
@@ -33,7 +34,6 @@ export const getServiceTitle = (info: Partial<PromotedServiceInfo>, dataType: nu
 
 /** Adds a service to the user's promotion cart, and shows a message when this has succeeded. */
 export async function addToPromotionCart(service: PromotionCartService) {
-  const answer = await withLoadingCover(() => addToCart({ service: [service] }))
-  if (answer.code !== 200) throw answer
+  await accepted(withLoadingCover(() => addToCart({ service: [service] })))
   toast('加入推广车成功')
 }

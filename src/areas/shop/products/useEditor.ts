@@ -5,7 +5,7 @@ import type { ProductSelection } from '@/api/shop/product'
 import { onLogin } from '@/services/session/signals'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -53,8 +53,7 @@ export function useSkuEditor<Sheet, Edit>(
       if (isSaved.value) return
       const isHere = rememberCurrentPage()
       const [first] = ids.read() ?? []
-      const answer = await withLoadingCover(send)
-      if (answer.code !== 200) throw answer
+      await accepted(withLoadingCover(send))
       isSaved.value = true
       editedProductId.put(first!)
       toast('修改成功')

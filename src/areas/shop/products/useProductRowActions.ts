@@ -1,4 +1,4 @@
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import type { Question } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -19,8 +19,7 @@ export function useProductRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()
   async function finish(send: () => Promise<ApiResponse>, success: string) {
     try {
-      const answer = await withLoadingCover(send)
-      if (answer.code !== 200) throw answer
+      await accepted(withLoadingCover(send))
       toast(success)
     } finally {
       await refresh()

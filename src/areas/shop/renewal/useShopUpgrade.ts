@@ -9,6 +9,7 @@ import {
   storeUpperRenew,
   storeUpperRenewInfoV2,
 } from '@/api/shop/shop'
+import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -111,8 +112,7 @@ export function useShopUpgrade() {
   const transferred = () =>
     run(async () => {
       const isHere = rememberCurrentPage()
-      const answer = await storeTransferred({ storeId })
-      if (answer.code !== 200) throw answer
+      await accepted(storeTransferred({ storeId }))
       if (isHere()) statusPage(ShopOpeningStatus.inReview)
     })
 

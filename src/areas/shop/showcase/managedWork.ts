@@ -9,7 +9,7 @@ import {
 } from '@/api/shop/showroom'
 import type { PublishingFormState } from '@/api/works/works'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { parseJson, splitUrls } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -77,8 +77,7 @@ export const viewWork = (id: Id) =>
 
 /** Adds a colleague's work to the user's collection. */
 export async function addSharedWork(id: Id) {
-  const answer = await withLoadingCover(() => oneClickWorksMounting({ id }))
-  if (answer.code !== 200) throw answer
+  await accepted(withLoadingCover(() => oneClickWorksMounting({ id })))
   toast('挂载成功')
 }
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { usePagedList } from '@/components/pages/usePagedList'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { closeOnBack } from '@/utils/pages/layers'
 import { useBusy } from '@/utils/state/useBusy'
@@ -36,8 +36,7 @@ export function useBatchDelete<Row extends { id: Id }>(
       const ids = rows.map(({ id }) => id)
       if (!ids.length || !(await confirm({ title: '提示', message: question(ids.length), confirmTxt: '删除' }))) return
       try {
-        const answer = await withLoadingCover(() => send(ids, rows))
-        if (answer.code !== 200) throw answer
+        await accepted(withLoadingCover(() => send(ids, rows)))
         uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
         list.drop(({ id }) => ids.includes(id))
       } finally {

@@ -1,6 +1,7 @@
 import { ref, type Ref } from 'vue'
 import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
+import { accepted } from '@/utils/calls/request'
 import { addEntryOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -31,9 +32,7 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
    */
   async function edit({ diskId: id, filename, filetype }: DiskEntry) {
     if (filetype) return openWith({ id, filename, isFile: true })
-    const answer = await selectPermissionsByDiskId({ diskId: id })
-    if (answer.code !== 200) throw answer
-    const rights = answer.data ?? []
+    const rights = (await accepted(selectPermissionsByDiskId({ diskId: id }))) ?? []
     const isForAll = !rights[0] || Number(rights[0].groupId) === 0
     if (isForAll) openWith({ id, filename, permission: rights[0]?.permission ?? 0 })
     else

@@ -1,5 +1,6 @@
 import { deleteWorkTask, type WorkTask } from '@/api/team'
 import { useStore } from '@/store'
+import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { toast } from '@/utils/state/toast'
 
@@ -10,7 +11,6 @@ import { toast } from '@/utils/state/toast'
 export async function removeTask({ id }: WorkTask, taskLabel = '任务') {
   const message = `确定要删除这个${taskLabel}吗？`
   if (!(await confirm({ title: '提示', message, confirmTxt: '立即删除' }))) return
-  const answer = await deleteWorkTask({ id }).finally(() => useStore().setUpDataTask(true))
-  if (answer.code !== 200) throw answer
+  await accepted(deleteWorkTask({ id }).finally(() => useStore().setUpDataTask(true)))
   toast('删除成功')
 }

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/works/plaza'
+import { accepted } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
@@ -55,8 +56,7 @@ export function useSearchHistory() {
   async function remove(searchTerm: string) {
     terms.value = terms.value.filter(term => term !== searchTerm)
     try {
-      const answer = await deleteSearchRankByUserId({ userId: storedUser().userId ?? '', searchTerm })
-      if (answer.code !== 200) throw answer
+      await accepted(deleteSearchRankByUserId({ userId: storedUser().userId ?? '', searchTerm }))
     } catch (failure) {
       tellUser(failure)
       load()

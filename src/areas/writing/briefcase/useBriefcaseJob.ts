@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useResultPage } from '@/areas/writing/services/useResultPage'
-import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
+import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { getFailureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
@@ -44,9 +44,8 @@ export function useBriefcaseJob({ name, start, follow, failureMessage }: Job) {
     busy,
     begin: () =>
       run(async () => {
-        const uses = await myBriefcaseNum()
-        if (uses.code !== 200) throw uses
-        if (!(await dialog.value!.ask(uses.data))) return
+        const uses = await accepted(myBriefcaseNum())
+        if (!(await dialog.value!.ask(uses))) return
         const openResult = outcome()
         const send = () =>
           withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))

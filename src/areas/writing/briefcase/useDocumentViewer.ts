@@ -1,3 +1,4 @@
+import { accepted } from '@/utils/calls/request'
 import type { FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
 import { useBusy } from '@/utils/state/useBusy'
@@ -17,9 +18,8 @@ const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + c
 async function findDocument(draft: DraftRecord) {
   const limit = 50
   for (let page = 1; ; page++) {
-    const answer = await getReferenceDetailsList({ page, limit })
-    if (answer.code !== 200) throw answer
-    const rows = answer.data?.data ?? []
+    const drafts = await accepted(getReferenceDetailsList({ page, limit }))
+    const rows = drafts?.data ?? []
     const found = rows.find(row => keyOf(row) === keyOf(draft))
     if (found || rows.length < limit) return found?.ossUrl
   }

@@ -1,3 +1,4 @@
+import { accepted } from '@/utils/calls/request'
 import { withExtension } from '@/utils/files/fileType'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import {
@@ -71,9 +72,8 @@ export interface PptTemplateChoice {
   template?: PptTemplate
 }
 export async function loadPptTemplateStyles(family: TemplateFamily): Promise<PptTemplateStyleOption[]> {
-  const answer = await (family === 'design' ? findAIDesignStyleList() : findStyleList())
-  if (answer.code !== 200) throw answer
-  const styles = (answer.data ?? []).filter(({ style }) => style)
+  const found = await accepted(family === 'design' ? findAIDesignStyleList() : findStyleList())
+  const styles = (found ?? []).filter(({ style }) => style)
   return [
     { id: '', style: '全部', value: '', count: styles.reduce((sum, { count }) => sum + (Number(count) || 0), 0) },
     ...styles.map(({ id, style, count }) => ({ id, style: style.replace(/[[\]]/g, ''), value: style, count })),

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
 import { confirm } from '@/utils/pages/confirm'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 
 /**
@@ -13,12 +13,8 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
   /** Whether customers have to be paid back before the service can be closed. */
   const owing = ref(false)
 
-  function dataOf<Data>(answer: ApiResponse<Data>) {
-    if (answer.code !== 200) throw answer
-    return answer.data
-  }
   async function canClose() {
-    const customers = dataOf(await myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }))
+    const customers = await accepted(myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }))
     owing.value = !!customers?.data?.length
     if (owing.value) return false
     return confirm('确定要关闭服务吗？')
@@ -28,7 +24,7 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
       const { productId, productIsListed } = service()
       if (productIsListed && !(await canClose())) return
       try {
-        dataOf(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
+        await accepted((productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
       } finally {
         changed() // called even if the answer was lost, because the platform may have made the change
       }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import type { WorkComment } from '@/api/works/works'
-import type { ApiResponse, PageResult } from '@/utils/calls/request'
+import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { storedUser } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
@@ -81,13 +81,12 @@ export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limi
     more: () =>
       run(async () => {
         if (state.value === 'folded') return void (state.value = 'open')
-        const answer = await load(page, limit)
-        if (answer.code !== 200) throw answer
+        const replies = await accepted(load(page, limit))
         page++
-        const next = answer.data?.data ?? []
+        const next = replies?.data ?? []
         const rows = [...(root.childList ?? []), ...next]
         root.childList = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
-        root.childNum = next.length ? (answer.data?.total ?? 0) : shown.value // the platform may still count replies that were deleted
+        root.childNum = next.length ? (replies?.total ?? 0) : shown.value // the platform may still count replies that were deleted
         state.value = 'open'
       }),
     /** Adds the reply that the user has just sent, at the top. */

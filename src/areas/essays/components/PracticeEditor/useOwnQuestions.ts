@@ -1,4 +1,5 @@
 import { addWt, deleteWt } from '@/api/essays/essay'
+import { accepted } from '@/utils/calls/request'
 import { addEntryOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeSet } from './usePracticeSet'
@@ -22,14 +23,12 @@ export function useOwnQuestions(
     async add(question: string, share: boolean) {
       const entry = { id: set.id.value, question, share: share ? 1 : 0 } as const
       const listed = set.questions.value.filter(({ content }) => content === question).length
-      const answer = await addEntryOnce('问题', entry, addWt, listed).catch(reloadAfterLoss)
-      if (answer.code !== 200) throw answer
-      set.append({ id: answer.data, question, self: true })
+      const id = await accepted(addEntryOnce('问题', entry, addWt, listed).catch(reloadAfterLoss))
+      set.append({ id, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)
     },
     async remove(qid: Id) {
-      const answer = await deleteWt({ id: qid }).catch(reloadAfterLoss)
-      if (answer.code !== 200) throw answer
+      await accepted(deleteWt({ id: qid }).catch(reloadAfterLoss))
       set.questions.value = set.questions.value.filter(question => !sameId(question.qid, qid))
       shown.choose(Math.max(0, shown.questionIndex.value - 1))
     },

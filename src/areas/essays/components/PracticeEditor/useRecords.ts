@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { EssayAnswerAuthor, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
 import { useStore } from '@/store'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
@@ -64,15 +64,14 @@ export function useStoredAnswers(set: PracticeSet) {
       if (!answers.trim()) throw new Error('答案不能为空')
       const answersType = author === 'platform' ? EssayAnswerAuthor.platform : EssayAnswerAuthor.user
       const answer = { aid, answers, answersType, qid: question.qid }
-      const response = await (aid
-        ? saveDa(answer)
-        : sendOnce('答案', () => saveDa(answer), '答案记录', `${question.qid}/${author}`))
-      if (response.code !== 200) throw response
-      question[author].aid = response.data
+      const storedId = await accepted(
+        aid ? saveDa(answer) : sendOnce('答案', () => saveDa(answer), '答案记录', `${question.qid}/${author}`),
+      )
+      question[author].aid = storedId
       if (author === 'own') question.own.saved = answers
       question.isAnswered = true
       useStore().setUpdateText({ practice: { id: set.id.value } })
-      return response.data
+      return storedId
     },
     /** Shares an answer. Returns true when the app must explain to the user that other people can read his answer now. */
     async share(aid: Id) {

@@ -24,7 +24,7 @@ import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { multiplyYuan } from '@/utils/text/money'
 import { addEntryOnce } from '@/utils/state/sendOnce'
@@ -126,10 +126,7 @@ export function useCityPurchase(onApplied: () => void) {
     const sameApplications = () =>
       (applications.record.value?.data ?? []).filter(row => isPendingTransfer(row) && namesOf(row.address) === cities)
     const send = () => withLoadingCover(() => cityApplication(body))
-    const answer = await addEntryOnce('城市合伙人申请', body, send, sameApplications().length).finally(
-      applications.renew,
-    )
-    if (answer.code !== 200) throw answer
+    await accepted(addEntryOnce('城市合伙人申请', body, send, sameApplications().length).finally(applications.renew))
     const [row] = sameApplications()
     finishApplication()
     const isPaymentDue = row?.amount == null ? promotion.record.value && !isFree.value : hasAmountDue(row)
@@ -152,8 +149,7 @@ export function useCityPurchase(onApplied: () => void) {
       })
       if (!agreed.value) return
       if (!realName.value) {
-        const answer = await withLoadingCover(() => addMarketingRealname(person.value).finally(identity.renew))
-        if (answer.code !== 200) throw answer
+        await accepted(withLoadingCover(() => addMarketingRealname(person.value).finally(identity.renew)))
       }
       if (!promotion.record.value) await withLoadingCover(promotion.reload)
       if (isFree.value) await apply()

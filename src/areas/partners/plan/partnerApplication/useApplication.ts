@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { isMobileNumber, isStrictEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -67,12 +67,7 @@ export function usePartnerApplication(code: string) {
       const { mobile: mobilePhoneNumber, mail: emailAddress } = form.value
       const isHere = rememberCurrentPage()
       const request = { emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }
-      const answer = await sendOnce(
-        '合伙人申请',
-        () => withLoadingCover(() => partnershipApplication(request)),
-        '我的申请',
-      )
-      if (answer.code !== 200) throw answer
+      await accepted(sendOnce('合伙人申请', () => withLoadingCover(() => partnershipApplication(request)), '我的申请'))
       accept()
       if (!isHere()) return
       await confirm({ title: '提示', message: '提交申请成功,等待后台审核', showCancel: false })

@@ -2,7 +2,7 @@ import { type ExecutorCommission, getProductsExecutorCommissions, offSale, onSal
 import { confirm } from '@/utils/pages/confirm'
 import { productsWithNewStock, productsWithNewPrice } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -58,8 +58,7 @@ export function useListingActions(
     takeOff: ({ id }) => confirmAndSend('下架', () => offSale({ productId: [id], userId })),
     delete: ({ id }) => confirmAndSend('删除', () => listingKinds[kind]!.remove!(id, userId)),
     async putOn({ id }) {
-      const answer = await sendChange(() => onSale({ productId: [id], userId }))
-      if (answer.code !== 200) throw answer
+      await accepted(sendChange(() => onSale({ productId: [id], userId })))
       return succeed('上架')
     },
     edit: ({ id }) => publish(kind === ListingTabs.drafts ? { draftId: id } : { editId: id }),

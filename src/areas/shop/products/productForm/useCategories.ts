@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { type ProductCategory, getChildrenType, getTopLevel } from '@/api/shop/product'
+import { accepted } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
 /** The categories of services, on two levels. Each list is requested only once. Both functions reject when their list can't be loaded. */
@@ -9,9 +10,8 @@ export function useCategories() {
 
   async function getTopLevelFun() {
     if (typeList.value.length) return typeList.value
-    const answer = await getTopLevel()
-    if (answer.code !== 200) throw answer
-    return (typeList.value = answer.data ?? [])
+    const categories = await accepted(getTopLevel())
+    return (typeList.value = categories ?? [])
   }
   function getChildren({ id, haveChild }: ProductCategory) {
     if (!haveChild) return Promise.resolve([])

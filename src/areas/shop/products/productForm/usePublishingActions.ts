@@ -1,5 +1,6 @@
 import { productListTab, previewedProduct } from '@/store/handovers'
 import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
+import { accepted } from '@/utils/calls/request'
 import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { useStore } from '@/store'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
@@ -71,8 +72,7 @@ export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query'
     run(async () => {
       if (!check()) return
       const isHere = rememberCurrentPage()
-      const answer = await send(listingToRequest(listing.form))
-      if (answer.code !== 200) throw answer
+      await accepted(send(listingToRequest(listing.form)))
       settle()
       if (isHere()) showResult('underReview')
     })
@@ -85,8 +85,7 @@ export function usePublishingActions(listing: Pick<ListingForm, 'form' | 'query'
       const { draftId } = listing.query
       const productData = JSON.stringify(listingToDraft(listing.form))
       const send = () => withLoadingCover(() => productSave({ productData, ...(draftId && { id: draftId }) }))
-      const answer = await (draftId ? send() : sendOnce('商品草稿', send, '我的服务管理'))
-      if (answer.code !== 200) throw answer
+      await accepted(draftId ? send() : sendOnce('商品草稿', send, '我的服务管理'))
       settle()
       return true
     })

@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
 import { uploadFiles } from '@/services/files/upload'
+import { accepted } from '@/utils/calls/request'
 import { wasFieldJustCorrected } from '@/utils/state/fieldCorrection'
 import { confirm } from '@/utils/pages/confirm'
 import { askBeforeLeaving } from '@/utils/pages/layers'
@@ -83,10 +84,9 @@ export function useSpecification(reveal: (problem: SpecificationProblem) => void
   async function standardValues(specId: Id) {
     const loadedValues = standard.get(specId)
     if (loadedValues) return loadedValues
-    const answer = await getOptions({ specId })
-    if (answer.code !== 200) throw answer
-    standard.set(specId, answer.data ?? [])
-    return answer.data ?? []
+    const options = (await accepted(getOptions({ specId }))) ?? []
+    standard.set(specId, options)
+    return options
   }
 
   /** Uploads a picture for a value. The value is looked up after the upload, because the user may have moved it meanwhile. */

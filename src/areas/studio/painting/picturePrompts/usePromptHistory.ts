@@ -6,6 +6,7 @@ import {
   paintingLexiconHistoryInfo,
 } from '@/api/studio/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
+import { accepted } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
@@ -31,9 +32,8 @@ export function usePromptHistory() {
 
   const view = ({ id }: LexiconRecord) =>
     run(async () => {
-      const answer = await withLoadingCover(() => paintingLexiconHistoryInfo({ id }))
-      if (answer.code !== 200) throw answer
-      prompts.value = toPrompts(answer.data?.responsePromptCn, answer.data?.promptOriginal)
+      const record = await accepted(withLoadingCover(() => paintingLexiconHistoryInfo({ id })))
+      prompts.value = toPrompts(record?.responsePromptCn, record?.promptOriginal)
     })
   const remove = (row: LexiconRecord) =>
     list.remove(row, { title: '提示', message: '删除后数据将会消失，确定删除？', confirmTxt: '删除' }, () =>
