@@ -72,8 +72,7 @@ test('after switching between 收货地址 and 发货地址 only the last page i
   await logIn(page, 'owner')
   await expect(visibleText(page, '我的发货地址')).toBeVisible()
   await page.waitForTimeout(1000)
-  // The open page loads twice: for the new user, and because he returns to it from the login.
-  expect(sandbox.sent(myAddressPageList).length - before).toBe(2)
+  expect(sandbox.sent(myAddressPageList).length - before).toBe(1)
 })
 
 test('a wrong ID number is refused, a double tap sends the right one once, and the page then shows 实名认证已完成', async ({

@@ -186,8 +186,7 @@ test('the chosen pack stays chosen when the user must log in again, but another 
   await button(page, '确认支付￥9.90').click()
   await logInByMobile(page, '13800000001')
   await expect(page).toHaveURL(/buyBriefcase/)
-  await page.waitForTimeout(1000) // Wait until the page has loaded the packs that the user who has just logged in can buy.
-  await button(page, '确认支付￥9.90').click()
+  await button(page, /确认支付￥[^9]/).click() // another pack is chosen, because the page has begun anew
   await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 })

@@ -218,11 +218,11 @@ test('a message survives an expired login, and another user who logs in does not
   accountStore.tokens.clear()
   await say(page, '不该由别人说出的话')
   await logIn(page, 'partner')
+  await expect(page).toHaveURL(/centerMessage\/centerMessage/)
   await expect(page.getByText('初次见面')).toHaveCount(0)
-  await say(page, '我是另一个人')
-  await expect
-    .poll(() => sandbox.sent<{ message: string; listId: number; toUserId: number }>(chatMsgSend).at(-1))
-    .toMatchObject({ message: '我是另一个人', listId: -1, toUserId: 1001 })
+  expect(
+    sandbox.sent<{ message: string }>(chatMsgSend).filter(({ message }) => message === '不该由别人说出的话'),
+  ).toHaveLength(1)
 })
 
 test('a microphone that the user allows only after he has lifted his finger is switched off and records nothing', async ({

@@ -1,8 +1,9 @@
 import { oauthTokenCall } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
+import { paintingCommentSubmit } from '@/api/studio/painting'
 import { accountStore, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
-import { acceptQuickClicks } from './prepare'
+import { acceptQuickClicks, logIn } from './prepare'
 import { button, visibleText } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
@@ -102,6 +103,35 @@ test('a user has one connection for calls and one for messages, also when his re
   await expect.poll(() => sandbox.socketsOf(1003)).toEqual(['calls', 'messages'])
   sandbox.signal(1003, 900, 1002, { name: '沈青禾', roomId: 1 })
   await expect(page.getByRole('dialog')).toContainText('沈青禾')
+})
+
+test('a user whose login has expired finds the comment that he was writing; another user does not, and sends nothing of it', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/drawSquareInfo/drawSquareInfo?id=7100&type=paint')
+  const field = page.locator('textarea').locator('visible=true')
+  await visibleText(page, '回复').click()
+  await field.fill('还没写完的话')
+  for (const [role, text] of [
+    ['buyer', '还没写完的话'],
+    ['partner', ''],
+  ] as const) {
+    accountStore.tokens.clear() // The platform has ended the login.
+    await button(page, '发送').click()
+    await logIn(page, role)
+    await expect(page).toHaveURL(/drawSquareInfo/)
+    if (!text) await visibleText(page, '回复').click()
+    await expect(field).toHaveValue(text)
+  }
+  await expect(page.getByText('还没写完的话')).toHaveCount(0)
+  await field.fill('我是另一个人')
+  await button(page, '发送').click()
+  await expect(visibleText(page, '我是另一个人')).toBeVisible()
+  // The user has sent his comment twice, each time with a login that had expired.
+  expect(sandbox.sent(paintingCommentSubmit)).toHaveLength(3)
+  expect(sandbox.sent(paintingCommentSubmit).at(-1)).toMatchObject({ content: '<p>我是另一个人</p>' })
 })
 
 test('signing out counts for all windows, and so does the next login', async ({ page, context, sandbox, edition }) => {

@@ -259,7 +259,7 @@ test('after a successful change the old data disappears at once, even if the new
   expect([orders.rows.value, orders.state.value]).toEqual([[], 'failed'])
 })
 
-test('after a login or a change of user, everything that was loaded before loads again, and nothing else', async () => {
+test('after a login, everything that was loaded before loads again, and nothing else', async () => {
   const requests: string[] = []
   const load = (name: string) => async () => {
     requests.push(name)
@@ -287,12 +287,6 @@ test('after a login or a change of user, everything that was loaded before loads
   signIn(1) // the same user signs in again, so nothing has to load
   await settle()
   expect(requests).toHaveLength(3)
-  signIn(2)
-  expect(record.record.value).toBeDefined()
-  await Promise.resolve()
-  expect([record.record.value, list.rows.value, feed.rows.value]).toEqual([undefined, [], []])
-  await settle()
-  expect(requests).toHaveLength(6)
 })
 
 test('a page that is requested during a refresh leaves no row out, whichever answer arrives first', async () => {

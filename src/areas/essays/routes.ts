@@ -32,6 +32,7 @@ export default {
     'ownQuestion/ownQuestion.vue',
     '自行传题',
     {
+      ofUser: 'url',
       sample: {
         data: '{"typeId":1,"areaCode":10,"city":"国考"}',
       },

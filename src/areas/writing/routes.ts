@@ -24,13 +24,20 @@ export default {
     sample: { causeId: 2, causename: '劳动争议' },
   }),
   'pages_AIAid/evaluate/evaluateResult': page('legal/assessment/assessment.vue', '评估结果', {
+    ofUser: true,
     stored: { caseFacts: { content: '双方签订了书面劳动合同' } },
   }),
   'pages_AIAid/photoAnswer/photoAnswer': page('photoTools/photoAnswer/photoAnswer.vue', '拍照解题'),
   'pages_AIAid/subjectHistory/subjectHistory': page('photoTools/answerHistory.vue', '历史记录'),
-  'pages_AIAid/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofread/proofread.vue'),
+  'pages_AIAid/textCheck/textCheck': page<{ url?: string; fileName?: string }>(
+    'proofreading/proofread/proofread.vue',
+    '',
+    { ofUser: 'url' },
+  ),
   'pages_AIAid/typeHistory/typeHistory': page('documentTools/typesettingHistory.vue'),
-  'pages_AIAid/typeSetting/typeSetting': page<{ data?: string }>('documentTools/typesetting.vue'),
+  'pages_AIAid/typeSetting/typeSetting': page<{ data?: string }>('documentTools/typesetting.vue', '', {
+    ofUser: 'data',
+  }),
   'pages_AIThesis/history/history': page('theses/history/history.vue', '历史记录', { login: true }),
   'pages_AIThesis/home/home': page('theses/home.vue', 'AI论文'),
   'pages_AIThesis/search/search': page<{ searchKey?: string }>('theses/search.vue', '搜索', {
@@ -39,17 +46,19 @@ export default {
   'pages_adhibition/AIBriefcase/AIBriefcase': page('briefcase/home/home.vue', 'AI公文包'),
   'pages_adhibition/ElectronicHome/ElectronicHome': page('photoTools/scanCard.vue', '电子名片'),
   'pages_adhibition/articleDrafting/articleDrafting': page<DraftQuery>('briefcase/topicDraft/topicDraft.vue', '', {
+    ofUser: 'history',
     sample: {
       data: '{"cityId":1,"sectionId":100,"dataId":1,"title":"主题参阅材料","id":"","boxTitle":"主题词","placeholder":"请输入主题词"}',
     },
   }),
   'pages_adhibition/buyBriefcase/buyBriefcase': page('briefcase/buyUses.vue', 'AI公文包'),
-  'pages_adhibition/cameraTakingChar/cameraTakingChar': page('photoTools/photoText.vue', '拍照取字'),
+  'pages_adhibition/cameraTakingChar/cameraTakingChar': page('photoTools/photoText.vue', '拍照取字', { ofUser: true }),
   'pages_adhibition/photographicRecord/photographicRecord': page(
     'photoTools/photoTextHistory/photoTextHistory.vue',
     '拍照取字记录',
   ),
   'pages_adhibition/resolutionPaper/resolutionPaper': page<DraftQuery>('briefcase/formDraft/formDraft.vue', '', {
+    ofUser: 'history',
     sample: {
       data: '{"cityId":1,"sectionId":100,"dataId":1,"title":"会议通知","id":111}',
     },
@@ -63,6 +72,7 @@ export default {
     'briefcase/draftProgress/draftProgress.vue',
     'AI文稿写作生成',
     {
+      ofUser: true,
       sample: {
         Title: '会议通知',
         id: 500,
@@ -120,8 +130,14 @@ export default {
     login: '登录后即可收集文件',
   }),
   'pages_editor/stencil/stencil': page<{ labelId?: string }>('documents/templates/templates.vue', '模板库'),
-  'pages_editor/textAnalyze/textAnalyze': page<{ data?: string }>('proofreading/aiDetection.vue'),
-  'pages_editor/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofread/proofread.vue'),
+  'pages_editor/textAnalyze/textAnalyze': page<{ data?: string }>('proofreading/aiDetection.vue', '', {
+    ofUser: 'data',
+  }),
+  'pages_editor/textCheck/textCheck': page<{ url?: string; fileName?: string }>(
+    'proofreading/proofread/proofread.vue',
+    '',
+    { ofUser: 'url' },
+  ),
   'pages_editor/webView/webView': page<WebAppQuery>('documents/onlineEditor.vue', '', {
     sample: { webUrl: '/office/toolHome' },
     style: { navigationStyle: 'default' },

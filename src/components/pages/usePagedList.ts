@@ -1,6 +1,6 @@
 import { last } from 'es-toolkit'
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
-import { reloadForEachUser } from '@/services/session/signals'
+import { reloadAfterLogin } from '@/services/session/signals'
 import { reportFault } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -20,7 +20,7 @@ interface Options<Row, Query> {
 }
 
 /**
- * A list that loads further pages while the user scrolls. It loads again by itself when another user signs in. When the list is reloaded,
+ * A list that loads further pages while the user scrolls. It loads again by itself when a visitor signs in. When the list is reloaded,
  * for example with another filter, rows that are still loading are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
@@ -40,21 +40,15 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   let removal = Promise.resolve(false)
   const startRequest = trackLatestRequest()
   let isLatest = startRequest()
-  const userLoad = reloadForEachUser(() => refresh(currentQuery()))
+  const userLoad = reloadAfterLogin(() => refresh(currentQuery()))
 
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
   const hasKeyOf = (row: Row) => (other: Row) => keyOf(other) === keyOf(row)
   const currentQuery = () => query?.() as Query
   const asText = (value: Query) => JSON.stringify([value])
 
-  /**
-   * Whether the rows on the screen must be removed before new ones are loaded, because they belong to another filter or another user. After
-   * a login, the rows that a visitor saw stay until the new ones are loaded.
-   */
-  function areOutdated(wanted: Query) {
-    const { userId } = storedUser()
-    return asText(wanted) !== shownFilter || !!(shownUser && userId && shownUser !== userId)
-  }
+  /** Whether the rows on the screen must be removed before new ones are loaded, because they belong to another filter. */
+  const areOutdated = (wanted: Query) => asText(wanted) !== shownFilter
   function clear() {
     rows.value = []
     total.value = '–'
@@ -182,7 +176,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     pages,
     /**
      * Loads the list from its first page, with the current filter. The old rows stay until the new ones are loaded, unless they belong to
-     * another filter or another user.
+     * another filter.
      */
     reload: () => reload(),
     /**

@@ -1,7 +1,7 @@
 import { chatPeer } from '@/store/handovers'
 import { messageRead, readByUserId } from '@/api/basics'
 import { ContentType, UserType } from '@/api/messages/message'
-import { effectScope, reactive, watch } from 'vue'
+import { effectScope, nextTick, reactive, watch } from 'vue'
 import { useStore } from '@/store'
 import { getMessageLabel, getMessagePeerId } from './chatFrames'
 import { isMessageBannerHidden, NOTICE_CLASS_TYPE, type MessageSocketFrame } from './messageSocket'
@@ -26,10 +26,12 @@ export interface ChatPeer {
   forceSendId?: string
 }
 /**
- * Opens the list of conversations instead of a chat that was reloaded in the browser, because the chat no longer knows the other party.
+ * Opens the list of conversations instead of a chat that no longer knows the other party: after a reload in the browser, and when another
+ * user has signed in.
  */
 export const redirectToConversations = () =>
-  uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+  // waits until the page is created, because on a phone a redirection destroys it at once
+  nextTick(() => uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') }))
 
 /**
  * Returns a message in one line, or an empty text when it can't be read. If a notice contains only an order number, `label` is put before

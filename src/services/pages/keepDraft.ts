@@ -11,7 +11,7 @@ import { parseJson } from '@/utils/text/text'
  *
  * @param name The name of the draft.
  * @param current Returns what is to be stored now; undefined when there is nothing.
- * @param restore Puts a stored draft into the page; without one it clears the page. Runs at once, and when another user signs in.
+ * @param restore Puts a stored draft into the page; without one it clears the page. Runs at once, and when a visitor signs in.
  */
 export function keepDraft<Value>(name: string, current: () => Value | undefined, restore: (draft?: Value) => void) {
   const owner = usePageUserId()

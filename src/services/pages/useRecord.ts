@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { reloadForEachUser } from '@/services/session/signals'
+import { reloadAfterLogin } from '@/services/session/signals'
 import { reportFault } from '@/utils/calls/reportFault'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -7,15 +7,14 @@ import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 /**
  * Loads one record for a page. The page calls `reload()` to load it, also the first time. While the record loads again, and when that
- * fails, the previous one stays on the screen. When another user signs in, the record of the previous user is removed and the new user's
- * record is loaded.
+ * fails, the previous one stays on the screen. The record loads again by itself when a visitor signs in.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
   const startRequest = trackLatestRequest()
-  const userLoad = reloadForEachUser(() => reload())
+  const userLoad = reloadAfterLogin(() => reload())
   let recordUser: unknown // the id of the user whose record is shown
 
   /**
@@ -25,7 +24,6 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     const isLatest = startRequest()
     const { userId } = storedUser()
     userLoad.started()
-    if (recordUser && userId && userId !== recordUser) record.value = undefined
     if (!record.value) state.value = 'loading'
     let error: unknown
     const answer = await (async () => load())().catch((reason: unknown) => void (error = reason))

@@ -14,10 +14,10 @@ export const onLogin = (run: () => void) =>
   })
 
 /**
- * Keeps the data of one user from being shown to the next: calls `load` again as soon as another user signs in. When a login merely
- * expires, the data stays. Call `started()` at the beginning of each load, and `failed()` when a load has failed.
+ * Calls `load` again when a visitor signs in, and when a user signs in again after a load has failed. Call `started()` at the beginning of
+ * each load, and `failed()` when a load has failed.
  */
-export function reloadForEachUser(load: () => void) {
+export function reloadAfterLogin(load: () => void) {
   let hasStarted = false
   let loadedUserId: unknown // the id of the user whose data is loaded or loading
   watch(
@@ -52,8 +52,8 @@ export function usePageUserId() {
 }
 
 /**
- * Calls `run` when another user signs in while this page is open. `run` must clear what the previous user has entered on the page. When a
- * visitor signs in, `run` isn't called, because the texts on the page are his own.
+ * Calls `run` when another user signs in while this page is open. When a visitor signs in, `run` isn't called, because the texts on the page
+ * are his own. Pages don't need it: `asPage` begins each of them anew for another user.
  */
 export const onOtherUserSignIn = (run: () => void) =>
   watch(usePageUserId(), (_, former) => {

@@ -1,7 +1,6 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { reloadForEachUser } from '@/services/session/signals'
+import { reloadAfterLogin } from '@/services/session/signals'
 import { accepted, type ApiResponse } from '@/utils/calls/request'
-import { storedUser } from '@/utils/calls/token'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
 interface Options<Row> {
@@ -17,7 +16,7 @@ const MOST_TRIES = 2
 
 /**
  * A list of recommendations. The platform selects them, so there are no pages and no total. A row that comes twice is shown once. The list
- * loads again by itself when another user signs in. The component `PagedList` can show it, as it shows the lists of `usePagedList`.
+ * loads again by itself when a visitor signs in. The component `PagedList` can show it, as it shows the lists of `usePagedList`.
  */
 export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>
@@ -30,18 +29,13 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
   let isFirst = true
   let isOutdated = false // whether the next batch replaces the rows on the screen, instead of being added to them
   let hasEnded = false
-  let shownUser: unknown // the id of the user whose recommendations are shown
   const startList = trackLatestRequest()
   let isLatest = startList()
-  const userLoad = reloadForEachUser(() => {
-    if (shownUser) rows.value = []
-    void reload()
-  })
+  const userLoad = reloadAfterLogin(() => void reload())
 
   function show(batch: Row[]) {
     rows.value = isOutdated ? batch : [...rows.value, ...batch]
     isOutdated = false
-    shownUser = storedUser().userId
   }
 
   /** Returns recommendations that are not on the screen yet. Returns an empty list when there are no more. */

@@ -23,13 +23,15 @@ interface Options<Query> {
    */
   stored?: Record<string, object>
   style?: PageStyle
-  /**
-   * Only signed-in users can use the page, and it starts again when another user signs in. If `login` is a text, it tells a visitor why he
-   * has to log in.
-   */
+  /** Only signed-in users can use the page. If `login` is a text, it tells a visitor why he has to log in. */
   login?: true | string
   /** Only administrators of the partner programme can use the page. */
   admin?: true
+  /**
+   * The page is opened with data of one user. Every page starts again when another user signs in, but this one would show him the same data,
+   * so he can't see it. If only some addresses of the page contain such data, `ofUser` is the name of the field in their query.
+   */
+  ofUser?: true | (keyof Query & string)
   /** `false` hides the banner for new messages on this page. */
   messages?: false
   /** Props for the component. They are needed when several addresses open the same component with different contents. */

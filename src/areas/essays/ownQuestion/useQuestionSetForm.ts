@@ -153,7 +153,6 @@ export function useQuestionSetForm() {
     addImport,
     isComplete,
     save,
-    clear,
     keepAsDraft,
     isChanged: () => currentState() !== storedState,
   }

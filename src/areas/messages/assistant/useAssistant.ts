@@ -50,10 +50,8 @@ export function useAssistant() {
   const commands = useRecord(() => instruct(undefined, inBackground))
   commands.reload()
   onLogin(() => dialogue.value.resume())
-  watch(usePageUserId(), (_, formerOwner) => {
-    const unanswered = formerOwner
-      ? []
-      : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
+  watch(usePageUserId(), () => {
+    const unanswered = dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
     dialogue.value = startDialogue()
     // shows the questions that the user asked just before he signed in, so that he can send them again
     unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed'))

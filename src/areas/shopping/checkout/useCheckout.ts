@@ -9,7 +9,6 @@ import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWa
 import { loadOrderAmount } from '@/services/payment/payOrder'
 import { takePickedRedPacketId } from '@/services/payment/redPackets'
 import { useStore } from '@/store'
-import { onOtherUserSignIn } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -122,13 +121,6 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (isHere()) leave()
     else openResult = leave
   }
-
-  onOtherUserSignIn(() => {
-    openResult = undefined
-    confirming.value = undefined
-    Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
-    requestPrice()
-  })
 
   async function submit() {
     judgeQuantity()

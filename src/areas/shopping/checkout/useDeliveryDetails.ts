@@ -3,7 +3,6 @@ import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { findContactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
-import { onOtherUserSignIn } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { rememberFieldCorrection } from '@/utils/state/fieldCorrection'
@@ -11,8 +10,7 @@ import { tellUser, toast } from '@/utils/state/toast'
 
 /** The buyer's address and contacts, which an order needs for its ways of delivery, and the problems with them. */
 export function useDeliveryDetails(ways: DeliveryWay[]) {
-  const noContacts = { email: '', phone: '', offline: '' }
-  const contacts = reactive({ ...noContacts, ...lastContactDetails.read() })
+  const contacts = reactive({ email: '', phone: '', offline: '', ...lastContactDetails.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /**
    * The message about a missing address or contact. `way` is the way of delivery that needs this address or contact. `focus` is the way of
@@ -99,13 +97,6 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
     await loadDefaultAddress()
   }
   const refreshAddress = () => (addressLoad = renewAddress().catch(() => {}))
-  /** Another user has signed in, so the address and contacts of the previous user must not stay. */
-  onOtherUserSignIn(() => {
-    Object.assign(contacts, noContacts)
-    setAddress()
-    showTip(0)
-    refreshAddress()
-  })
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 

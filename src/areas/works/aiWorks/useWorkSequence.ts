@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { reloadForEachUser } from '@/services/session/signals'
+import { reloadAfterLogin } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
@@ -14,7 +14,7 @@ const afterFeed = { flush: 'post' } as const
 
 /**
  * Loads the works of a sequence one by one, as the user swipes up or down. The works before and after the one on the screen are loaded in
- * advance. When another user signs in, the works are loaded again. Components can use the result like that of `usePagedList`.
+ * advance. When a visitor signs in, the works are loaded again. Components can use the result like that of `usePagedList`.
  */
 export function useWorkSequence(trail: WorkSequence) {
   const rows = ref<FeedWork[]>([])
@@ -27,7 +27,7 @@ export function useWorkSequence(trail: WorkSequence) {
   let isLatest = startList()
   /** Why the works can't be loaded: the platform's refusal, or the error of a lost connection. */
   const failure = shallowRef<unknown>()
-  const userLoad = reloadForEachUser(() => reload())
+  const userLoad = reloadAfterLogin(() => reload())
 
   async function extend(side: SequenceSide) {
     if (!rows.value.length || loadingSides.includes(side) || endedSides.value.includes(side)) return
