@@ -6,18 +6,34 @@ import os from 'node:os'
 import path from 'node:path'
 import { createServer, resolveConfig } from 'vite'
 import { afterAll, expect, test } from 'vitest'
+import { freshStyles } from '../../scripts/build/freshStyles'
 import { refuseOtherSites } from '../../scripts/build/refuseOtherSites'
 
 const app = fs.mkdtempSync(path.join(os.tmpdir(), 'app-'))
 afterAll(() => fs.rmSync(app, { recursive: true }))
 
-test('the settings of the dev server keep other websites from reading source files, which the runtime’s plugin would allow', async () => {
+const PACKAGE_IMPORT = /^(?!import type).* from '([\w@][\w@/-]*)'$|\bimport\('([\w@][\w@/-]*)'\)(?!\.)/gm
+/** The packages that the files of the app import, such as "echarts/core". */
+const importedPackages = () =>
+  fs
+    .readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter(name => /\.(ts|vue)$/.test(name) && !/^pages/.test(name))
+    .flatMap(name => [...fs.readFileSync(`src/${name}`, 'utf8').matchAll(PACKAGE_IMPORT)])
+    .map(([, named, loadedLater]) => (named ?? loadedLater)!)
+    .filter(name => !name.startsWith('@/'))
+
+test('the settings of the dev server keep other websites from reading source files, and name all packages that pages import', async () => {
   fs.copyFileSync('src/manifest.json', path.join(app, 'manifest.json'))
   fs.writeFileSync(path.join(app, 'pages.json'), '{"pages":[{"path":"index"}]}')
   Object.assign(process.env, { UNI_PLATFORM: 'h5', UNI_CLI_CONTEXT: path.resolve(), UNI_INPUT_DIR: app })
-  const { server, plugins } = await resolveConfig({}, 'serve')
+  const { server, plugins, optimizeDeps } = await resolveConfig({}, 'serve')
   expect([server.cors, server.fs.strict]).toEqual([false, true])
   expect(plugins.map(({ name }) => name)).toContain(refuseOtherSites.name)
+
+  // When a page imports a package that isn't listed, the first visit to this page reloads all windows of the app.
+  const { include = [], exclude = [] } = optimizeDeps
+  const listed = (name: string) => include.includes(name) || exclude.some(other => `${name}/`.startsWith(`${other}/`))
+  expect(importedPackages().filter(name => !listed(name))).toEqual([])
 }, 30000)
 
 test('the dev server answers its own pages, also on sockets, and refuses other websites', async () => {
@@ -29,12 +45,12 @@ test('the dev server answers its own pages, also on sockets, and refuses other w
     socket.end('HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n')
   })
   fs.mkdirSync(path.join(app, 'src'))
-  for (const file of ['index.html', 'src/main.ts']) fs.writeFileSync(path.join(app, file), '')
+  for (const file of ['index.html', 'src/main.ts', '__uno.css']) fs.writeFileSync(path.join(app, file), '')
   const server = await createServer({
     configFile: false,
     root: app,
     logLevel: 'silent',
-    plugins: [refuseOtherSites],
+    plugins: [refuseOtherSites, freshStyles],
     server: { port: 0, proxy: { '/cim': { target: `http://127.0.0.1:${port(sandbox)}`, ws: true } } },
   })
   await server.listen()
@@ -77,6 +93,7 @@ test('the dev server answers its own pages, also on sockets, and refuses other w
   ] as const)
     expect(await ask(address, headers), `${address} ${JSON.stringify(headers)}`).toBe(status)
   expect(opened).toEqual(['/cim'])
+  expect((await fetch(`${origin}/__uno.css`)).headers.get('cache-control')).toBe('no-store')
   await server.close()
   sandbox.close()
 }, 30000)
