@@ -58,6 +58,7 @@ await bundle({
     __VUE_PROD_HYDRATION_MISMATCH_DETAILS__: 'false',
   },
 })
+await bundle({ entryPoints: ['phone/device/mouse.ts'], outfile: `${out}/mouse.js`, minifyWhitespace: true })
 for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
 
 const editFile = (file: string, change: (text: string) => string, to = file) =>
@@ -93,10 +94,11 @@ return (function () {${code.replaceAll(new RegExp(`(\\\\?")${PLACEHOLDER_ORIGIN}
   editFile(file, wrap, `engine/${file}`)
 }
 for (const file of ['app-config-service.js', 'runtime.js', 'app-service.js', 'app-service-iphone.js']) forEngine(file)
+const loadMouse = "if (matchMedia('(pointer: fine)').matches) document.write('<script src=mouse.js><\\/script>')"
 editFile('__uniappview.html', text =>
   text.replace(
     /<head>.*/,
-    '<head><script>plus = parent.plusOf(window); parent.markEdges(document)</script><link rel="stylesheet" href="dialogs.css">',
+    `<head><script>plus = parent.plusOf(window); parent.markEdges(document); ${loadMouse}</script><link rel="stylesheet" href="dialogs.css">`,
   ),
 )
 // A page that comes from a web server can't load file:// addresses. So local files get addresses on the same server.

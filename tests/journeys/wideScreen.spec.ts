@@ -1,9 +1,9 @@
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import type { Locator, Page } from '@playwright/test'
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
+import { dragWithMouse } from './mouse'
 import { acceptQuickClicks } from './prepare'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
@@ -135,27 +135,11 @@ test('the tab of the browser shows the name of the app at the start, and then th
   await expect(page).toHaveTitle('Yondrel')
 })
 
-/**
- * Drags with the mouse, from the middle of the first visible element.
- * @param hold how many ms the button is held before the mouse moves
- */
-async function drag(page: Page, what: Locator, [right, down]: readonly [number, number], hold = 0) {
-  const element = what.locator('visible=true').first()
-  await element.click({ trial: true }) // waits until the element no longer moves
-  const { x, y, width, height } = (await element.boundingBox())!
-  const [left, top] = [x + width / 2, y + height / 2]
-  await page.mouse.move(left, top)
-  await page.mouse.down()
-  await page.waitForTimeout(hold)
-  await page.mouse.move(left + right, top + down, { steps: 8 })
-  await page.mouse.up()
-}
-
 test('dragging a row with the mouse shows its buttons and does not open it', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'partner', { quick: false })
   await page.goto('/#/pages_draw/shoping/shoping?index=1')
-  await drag(page, app.locator('.wd-swipe-action'), [-150, 0])
+  await dragWithMouse(page, app.locator('.wd-swipe-action'), [-150, 0])
   await expect(app.getByText('删除', { exact: true }).first()).toBeInViewport({ ratio: 0.9 })
   await expect(page).toHaveURL(/shoping/)
 })
@@ -167,10 +151,10 @@ test('a click still opens an order when the mouse slips a little, but a long dra
   const order = app.locator('.list-box [hand]')
   await order.first().waitFor()
   await page.waitForTimeout(600) // waits, because the app ignores a click on something that has only just appeared
-  await drag(page, order, [100, 0])
+  await dragWithMouse(page, order, [100, 0])
   await expect(page).toHaveURL(/myOrderPage/)
   await page.waitForTimeout(600)
-  await drag(page, order, [14, 0])
+  await dragWithMouse(page, order, [14, 0])
   await expect(page).toHaveURL(/orderDetail/)
 })
 
@@ -227,7 +211,7 @@ test('the frame for cropping a picture also follows small movements of the mouse
   await corner.waitFor()
   await page.waitForTimeout(600) // waits until the picture has moved to its place
   const { x } = (await corner.boundingBox())!
-  await drag(page, corner, [-10, -10])
+  await dragWithMouse(page, corner, [-10, -10])
   await expect.poll(async () => (await corner.boundingBox())!.x).toBeLessThan(x - 5)
 })
 
@@ -260,7 +244,7 @@ test('a user can sign with the mouse', async ({ page }) => {
   await fields.first().fill('李一鸣')
   await fields.nth(1).fill('33010619900618002X')
   await app.locator('uni-button', { hasText: '签名并激活' }).click()
-  await drag(page, app.locator('uni-canvas'), [60, 30])
+  await dragWithMouse(page, app.locator('uni-canvas'), [60, 30])
   await app.locator('uni-button', { hasText: '保存' }).click()
   await expect(app.getByText('成为城市合伙人')).toBeVisible()
 })
@@ -269,7 +253,7 @@ test('holding the mouse button selects a work, and the wheel enlarges a picture'
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'buyer', { quick: false })
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
-  await drag(page, app.locator('[data-hold]'), [1, 0], 900)
+  await dragWithMouse(page, app.locator('[data-hold]'), [1, 0], 900)
   await expect(app.getByText('删除(1)')).toBeVisible()
 
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')

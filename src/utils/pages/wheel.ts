@@ -55,9 +55,11 @@ export function installWheelAndKeyScrolling() {
     scroller.style.setProperty('outline', 'none', 'important')
     scroller.focus({ preventScroll: true })
   })
+}
 
+/** On a wide screen, the app is a column in the middle. Beside it, the wheel scrolls the element at the same height in the column. */
+export function installWheelBesideColumn() {
   if (!window.frameElement) return
-  // On a wide screen, the app is a column in the middle. Beside it, the wheel scrolls the element at the same height in the column.
   parent.onwheel = event => {
     const elementBeside = document.elementFromPoint(innerWidth / 2, event.clientY)
     const page = pageOf(elementBeside)

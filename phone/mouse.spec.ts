@@ -1,0 +1,54 @@
+import { dragWithMouse } from '../tests/journeys/mouse'
+import { createPictureFile } from '../tests/journeys/album'
+import { button, visibleText } from '../tests/journeys/screen'
+import { expect, startAs, test } from './fixture'
+
+// `npm run phone` draws the phone in the browser of a computer, whose user has only a mouse.
+test.use({ viewport: { width: 1280, height: 900 }, isMobile: false, hasTouch: false })
+
+test('with a mouse, the user signs and crops a picture, and the wheel moves a strip', async ({ page }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_draw/extend/extend')
+  const fields = page.locator('input').locator('visible=true')
+  await fields.first().fill('李一鸣')
+  await fields.nth(1).fill('33010619900618002X')
+  await button(page, '签名并激活').click()
+  await dragWithMouse(page, page.locator('uni-canvas'), [60, 30])
+  await button(page, '保存').click()
+  await expect(page.getByText('成为城市合伙人')).toBeVisible()
+
+  page.on('filechooser', chooser => chooser.setFiles(createPictureFile('red')))
+  await page.goto('/#/pages_common/cropperImage/cropperImage')
+  await page.getByText('重选').click()
+  await page.getByText('从相册选择').click()
+  const corner = page.locator('.corner')
+  await corner.waitFor()
+  await page.waitForTimeout(600) // waits until the picture has moved to its place
+  const { x } = (await corner.boundingBox())!
+  await dragWithMouse(page, corner, [-10, -10])
+  await expect.poll(async () => (await corner.boundingBox())!.x).toBeLessThan(x - 5)
+
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  const state = visibleText(page, '退款/售后')
+  await state.hover()
+  const positionBefore = (await state.boundingBox())!.x
+  await page.mouse.wheel(0, 200)
+  await expect.poll(async () => (await state.boundingBox())!.x).toBeLessThan(positionBefore)
+})
+
+test('with a mouse, the user sorts his labels, and holds the button to record his voice', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/editCard/index')
+  await button(page, '业务标签').click()
+  await button(page, '排序标签').click()
+  const labels = page.locator('uni-movable-view')
+  await expect(labels).toHaveText(['产品设计', '用户研究'])
+  await dragWithMouse(page, labels, [120, 0])
+  await expect(labels).toHaveText(['用户研究', '产品设计'])
+
+  await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+  await page.getByText('知衡法律服务').first().click()
+  await page.locator('.i-lucide-mic').locator('visible=true').first().click()
+  await dragWithMouse(page, page.locator('.i-lucide-mic').last(), [0, 0], 2500)
+  await expect(page.getByText('点击播放')).toBeVisible()
+})
