@@ -52,3 +52,32 @@ test('with a mouse, the user sorts his labels, and holds the button to record hi
   await dragWithMouse(page, page.locator('.i-lucide-mic').last(), [0, 0], 2500)
   await expect(page.getByText('点击播放')).toBeVisible()
 })
+
+test('the preview shows the next picture after a swipe and saves it on the computer, copied text is in the computer’s clipboard, and a button turns the phone into an iPhone', async ({
+  page,
+  context,
+  system,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await page.getByText('用户评论').waitFor()
+  await page.locator('uni-image').locator('visible=true').first().click()
+  const preview = page.locator('.cover.picture')
+  await dragWithMouse(page, preview, [-100, 0])
+  await expect(preview).toContainText('2 / 2')
+  await dragWithMouse(page, preview, [0, 0], 700)
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: '保存图片' }).click()
+  expect((await download).suggestedFilename()).toBe('contract-teal.png')
+  await preview.click()
+
+  await page.goto('/#/pages_invoice/orderDetail/orderDetail?orderId=9002')
+  await visibleText(page, '复制').click()
+  await expect.poll(() => page.evaluate('navigator.clipboard.readText()')).toMatch(/^YD\d+$/)
+
+  if (system === 'iphone') return
+  await page.click('#system')
+  await expect.poll(() => page.evaluate('window.phone?.plus.os.name')).toBe('iOS')
+  await expect(visibleText(page, '订单编号')).toBeVisible()
+})

@@ -91,7 +91,7 @@ test('the question before a call ends is readable, and the back key closes the q
   await expect(page).toHaveURL(/video-call/)
 })
 
-test('after the first page was closed, the place picker still returns a place, and a tap on a phone number says that a phone would dial it', async ({
+test('after the first page was closed, the place picker still returns the chosen place, and a tap on a phone number says that a phone would dial it', async ({
   page,
   phone,
 }) => {
@@ -101,8 +101,9 @@ test('after the first page was closed, the place picker still returns a place, a
   await phone.relaunch('/pages_card/myCard/cardDetail/index?userId=1003')
   await page.getByText('13800000003').click()
   await expect.poll(() => page.textContent('#line')).toBe('手机会拨打 13800000003')
-  const place = await page.evaluate('new Promise(success => phone.uni.chooseLocation({ success, fail: success }))')
-  expect(place).toMatchObject({ name: '西湖文化广场' })
+  const place = page.evaluate('new Promise(success => phone.uni.chooseLocation({ success, fail: success }))')
+  await page.getByRole('button', { name: '钱江新城' }).click()
+  expect(await place).toMatchObject({ name: '钱江新城' })
 })
 
 test('when only one page is open, the back key leads to the home page instead of closing the app', async ({

@@ -5,6 +5,10 @@
 import { toBrowserUrl } from './files'
 import { showAbovePages } from './webviews'
 
+/** Adds the styles of the dialogs to a page without a web view. Other pages load them by themselves. */
+export const addDialogStyles = ({ head }: Document) =>
+  Object.assign(head.appendChild(document.createElement('link')), { rel: 'stylesheet', href: 'dialogs.css' })
+
 type Picked = (event: { index: number; value?: string }) => void
 
 function showCover(className: string) {
@@ -62,6 +66,12 @@ let waitingNote: ReturnType<typeof showNote> | undefined
 let toast: ReturnType<typeof showNote> | undefined
 let closePreview = () => {}
 
+const LONG_PRESS = 500 // in ms
+const SWIPE_DISTANCE = 40 // in px
+interface Preview {
+  current?: number
+  onLongPress?: (pressed: { index: number; url: string }) => void
+}
 interface Sheet {
   title?: string
   cancel?: string
@@ -92,10 +102,43 @@ export const nativeUI = {
       { type: 'date' },
     )
   },
-  previewImage(urls: string[], { current = 0 }: { current?: number }) {
+  /** Shows pictures one at a time. A swipe shows the next one, a long press offers to save it, a tap closes the preview. */
+  previewImage(urls: string[], { current = 0, onLongPress }: Preview) {
     const { element, close } = showCover('picture')
-    element.appendChild(document.createElement('img')).src = toBrowserUrl(urls[current]!)
-    element.onclick = closePreview = close
+    const picture = element.appendChild(document.createElement('img'))
+    const position = element.appendChild(document.createElement('p'))
+    let index = current
+    function show(next: number) {
+      if (!urls[next]) return
+      index = next
+      picture.src = toBrowserUrl(urls[index]!)
+      position.textContent = urls.length > 1 ? `${index + 1} / ${urls.length}` : ''
+    }
+    show(current)
+
+    let pressedAt = 0
+    let isTap = true
+    let holdTimer: ReturnType<typeof setTimeout>
+    element.onpointerdown = ({ clientX }) => {
+      pressedAt = clientX
+      isTap = true
+      holdTimer = setTimeout(() => {
+        isTap = false
+        onLongPress?.({ index, url: urls[index]! })
+      }, LONG_PRESS)
+    }
+    element.onpointermove = ({ clientX }) => {
+      if (Math.abs(clientX - pressedAt) > SWIPE_DISTANCE) clearTimeout(holdTimer)
+    }
+    element.onpointerup = ({ clientX }) => {
+      clearTimeout(holdTimer)
+      const distance = clientX - pressedAt
+      if (!isTap || Math.abs(distance) <= SWIPE_DISTANCE) return
+      isTap = false
+      show(index - Math.sign(distance))
+    }
+    element.onclick = () => isTap && close()
+    closePreview = close
     element.addEventListener('cancel', close)
   },
   closePreviewImage: () => closePreview(),

@@ -1,8 +1,10 @@
+import { isIphone } from './system'
+
 /**
  * The heights of the bars that the phone draws over its top and bottom edge, in px. An iPhone has a notch and a home bar; with "?notch" in
  * the address, an Android phone has them, too.
  */
-const hasNotch = navigator.userAgent.includes('iPhone') || new URLSearchParams(location.search).has('notch')
+const hasNotch = isIphone || new URLSearchParams(location.search).has('notch')
 export const STATUS_BAR_HEIGHT = hasNotch ? 47 : 24
 export const HOME_BAR_HEIGHT = hasNotch ? 34 : 0
 

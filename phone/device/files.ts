@@ -27,6 +27,14 @@ export function toBrowserUrl(path: string) {
   return urls.get(file)!
 }
 
+/** Downloads a file of the phone to the computer, so that the developer can look at it. */
+export function downloadInBrowser(path: string) {
+  const link = document.createElement('a')
+  link.href = toBrowserUrl(path)
+  link.download = keyOf(path).split('/').pop()!
+  link.click()
+}
+
 let count = 0
 /** Stores a file and returns its path. When `path` ends with "/", it is a folder, and the file gets the name `name` there. */
 export function storeFile(
@@ -165,6 +173,7 @@ export const gallery = {
   save(path: string, done: Done, failed: Done) {
     if (!files.has(keyOf(path))) return failed(notFound(path))
     pathsSavedToAlbum.push(path)
+    downloadInBrowser(path)
     done({ path })
   },
 }

@@ -2,7 +2,7 @@
 import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
-import { pickFiles, storeFile } from './files'
+import { downloadInBrowser, pickFiles, storeFile } from './files'
 
 type Reply = (answer: unknown) => void
 
@@ -76,6 +76,7 @@ const modules: Record<string, object> = {
     getString: (reply: Reply) => reply({ result: 'success', data: clipboard }),
     setString(text: string) {
       clipboard = text
+      navigator.clipboard?.writeText(text).catch(() => {}) // in tests, the browser doesn't allow it
     },
   },
   globalEvent: appEvents,
@@ -104,10 +105,14 @@ const ring = (name: string, type: unknown) =>
       ({ index }) => resolve(!index),
     )
   })
+const nameIn = (url: string) => decodeURI(new URL(url).pathname.split('/').pop()!)
 async function downloadFile({ fileUrlString, fileDirectory, filename }: Record<string, string>) {
   const answer = await fetch(fileUrlString!)
   if (!answer.ok) return { code: answer.status, data: { filepath: '' } }
-  return { code: 200, data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, filename) } }
+  return {
+    code: 200,
+    data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, filename || nameIn(fileUrlString!)) },
+  }
 }
 /** Lets the user pick a document and returns its path, or "" when he picks none. */
 async function pickDocument() {
@@ -161,7 +166,11 @@ export const pluginAnswers: Record<string, unknown> = {
     code: 200,
     data: { filepath },
   }),
-  'DCTestUniPlugin.PVShowFileContentWithData': { data: { code: 200, message: '' } },
+  'DCTestUniPlugin.PVShowFileContentWithData': async ({ fileUrl }: Record<string, string>) => {
+    const { code, data } = await downloadFile({ fileUrlString: fileUrl!, fileDirectory: '_doc/opened' })
+    if (code === 200) downloadInBrowser(data.filepath)
+    return { data: { code, message: '' } }
+  },
 }
 
 /**

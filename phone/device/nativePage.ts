@@ -1,5 +1,6 @@
 /** Pages that a real phone draws without a web view. Here the browser draws their elements. */
 import { createCallView } from './callView'
+import { addDialogStyles } from './dialogs'
 import { toBrowserUrl } from './files'
 
 const TAGS: Record<string, string> = {
@@ -113,7 +114,6 @@ export const nativeDocument = {
 export function prepareNativePage(frame: HTMLIFrameElement) {
   const { head, body } = frame.contentDocument!
   head.appendChild(document.createElement('style')).textContent = CSS
-  // The phone's dialogs lie in the document of the page on the screen, so the page needs their styles.
-  Object.assign(head.appendChild(document.createElement('link')), { rel: 'stylesheet', href: 'dialogs.css' })
+  addDialogStyles(frame.contentDocument!)
   return new NativeNode('root', body)
 }

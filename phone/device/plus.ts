@@ -5,15 +5,15 @@ import { logFunctionCall } from './calls'
 import { nativeUI } from './dialogs'
 import { STATUS_BAR_HEIGHT } from './edges'
 import { appEvents, keyEvents } from './events'
-import { camera, downloader, gallery, io, uploader, toBrowserUrl, zip } from './files'
+import { camera, downloadInBrowser, downloader, gallery, io, uploader, toBrowserUrl, zip } from './files'
 import { addModule, requireModule } from './modules'
+import { isIphone as ios } from './system'
 import { LivePusher, VideoPlayer } from './video'
 import { readSafeAreaInsets, findViewOfWindow, webview } from './webviews'
 import { oauth, payment, share } from './wechat'
 
 type Done<Value = unknown> = (value: Value) => void
 
-const ios = navigator.userAgent.includes('iPhone')
 const os = {
   name: ios ? ('iOS' as const) : ('Android' as const),
   version: ios ? '17.4' : '13',
@@ -105,6 +105,7 @@ export const plus = {
     openURL: (url: string) => logFunctionCall('openURL', url),
     openDocument(path: string, _options: object, done: Done) {
       logFunctionCall('openDocument', path)
+      downloadInBrowser(path)
       done({})
     },
     isApplicationExist: () => false,

@@ -1,25 +1,22 @@
 /**
- * Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here a dialog replaces the list, the place
- * picker always returns the same place, and no map opens.
+ * Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here a dialog replaces the list and the
+ * place picker, and no map opens.
  */
+import { PLACES } from '../../src/platform/samplePlaces'
 import { logFunctionCall } from './calls'
-import { askUser } from './dialogs'
+import { addDialogStyles, askUser } from './dialogs'
 import { appEvents } from './events'
 import { webview } from './webviews'
 
 interface OpenedPage {
   id: string
+  frame: HTMLIFrameElement
   extras: { from: string; runtime: string; data: { range?: string[]; name?: string } }
 }
-const place = {
-  name: '西湖文化广场',
-  address: '中山北路581号',
-  latitude: 30.2741,
-  longitude: 120.1551,
-}
 
-appEvents.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: OpenedPage, path: string) => {
+appEvents.addEventListener('sdkPage', ({ id, frame, extras: { from, runtime, data } }: OpenedPage, path: string) => {
   logFunctionCall('sdkPage', path)
+  addDialogStyles(frame.contentDocument!)
   if (path.includes('openlocation')) logFunctionCall('openPlace', data.name)
   const answer = (data: object) => {
     const message = { data: { __message: { __page: id, data } } }
@@ -33,5 +30,9 @@ appEvents.addEventListener('sdkPage', ({ id, extras: { from, runtime, data } }: 
     return askUser([], data.range, ({ index }) =>
       answer(index < 0 ? { event: 'cancel' } : { event: 'change', value: index }),
     )
-  setTimeout(answer, 100, path.includes('chooselocation') ? { event: 'selected', detail: place } : {})
+  if (path.includes('chooselocation'))
+    return askUser(['选择位置'], [...PLACES.map(({ name }) => name), '取消'], ({ index }) =>
+      answer(PLACES[index] ? { event: 'selected', detail: PLACES[index] } : {}),
+    )
+  setTimeout(answer, 100, {})
 })

@@ -39,7 +39,6 @@ test('two people exchange messages of every kind: each arrives once and in order
   page,
   other,
   sandbox,
-  edition,
   context,
 }) => {
   test.setTimeout(90000)
@@ -74,8 +73,7 @@ test('two people exchange messages of every kind: each arrives once and in order
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
   await page.getByText('位置', { exact: true }).dblclick() // A double tap opens only one picker.
-  // The simulated phone chooses a place by itself.
-  if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click()
+  await page.getByRole('button', { name: '钱江新城' }).click()
   await expect(page.getByText('在地图中打开')).toBeVisible()
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('订单', { exact: true }).click()

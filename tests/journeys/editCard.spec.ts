@@ -131,7 +131,6 @@ test('a card continued from a draft keeps the privacy that its owner has set, an
 test('a user adds a photo, a place, a video and a file to his card and continues after a reload; another user sees all of them', async ({
   page,
   sandbox,
-  edition,
 }) => {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 30.25, longitude: 120.2 })
@@ -164,15 +163,14 @@ test('a user adds a photo, a place, a video and a file to his card and continues
 
   await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
   await add('地图')
-  // Chooses a place on the map. Only the web edition needs this, because the simulated phone always returns the same place.
-  const place = async (name: string) => edition === 'web' && page.locator('dialog button', { hasText: name }).click()
+  const place = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click()
   await tap('添加地图')
   await place('西湖文化广场')
   await expect(page.getByText(/中山北路581号$/)).toBeVisible()
   // A tap anywhere on the map changes the place.
   await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click()
   await place('人民广场')
-  const address = edition === 'web' ? '上海市黄浦区人民大道' : '中山北路581号'
+  const address = '上海市黄浦区人民大道'
   await expect(visibleText(page, address)).toBeVisible()
   await expect(title('地图')).toHaveValue('我的地图')
 

@@ -55,7 +55,7 @@ test('a position is saved as a draft, reviewed, seen by a visitor, closed and op
   // The app can't find out where the phone is.
   sandbox.next(autoAddressCode, { http: 502 })
   await page.locator('#field-place').click()
-  if (edition === 'web') await tap(page, '西湖文化广场') // The simulated phone chooses a place by itself.
+  await tap(page, '西湖文化广场')
   await expect(page.locator('#field-place')).toContainText('中山北路581号')
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/AllHomeIndex|professional\/index/)
