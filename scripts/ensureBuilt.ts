@@ -4,32 +4,35 @@ import fs from 'node:fs'
 
 /** Runs a command. Returns whether it has succeeded. */
 export const runCommand = (command: string, args: string[] = []) =>
-  !spawnSync(command, args, { stdio: 'inherit' }).status
+  spawnSync(command, args, { stdio: 'inherit' }).status === 0 // the status is null when the command was stopped
 
-/** The files in `src` that `npm run pages` generates. They don't count as sources. */
+/** Files that don't count as sources: those in `src` that `npm run pages` generates, and tests and documents. */
 const generatedFiles = /^(pages|pages_\w+|pages\.json|routes\.ts|components\.d\.ts)(\/|$)/
+const testsAndDocuments = /\.(spec\.ts|md)$/
 function lastChange(path: string): number {
   if (fs.statSync(path).isFile()) return fs.statSync(path).mtimeMs
   const files = fs.readdirSync(path, { recursive: true, encoding: 'utf8' })
   return Math.max(
     ...files
-      .filter(name => path !== 'src' || !generatedFiles.test(name))
+      .filter(name => !testsAndDocuments.test(name) && (path !== 'src' || !generatedFiles.test(name)))
       .map(name => fs.statSync(`${path}/${name}`).mtimeMs),
   )
 }
 const shared = ['src', 'scripts/build', 'vite.config.ts', 'uno.config.ts', 'index.html', '.env', '.env.sandbox']
 const editions = {
-  web: { file: 'dist/build/h5/index.html', sources: shared, build: ['uni', 'build', '--mode', 'sandbox'] },
-  phone: {
-    file: 'dist/build/phone/app-service-iphone.js',
-    sources: [...shared, 'phone'],
-    build: ['tsx', 'phone/build.ts'],
-  },
+  web: { folder: 'dist/build/h5', sources: shared, build: ['uni', 'build', '--mode', 'sandbox'] },
+  phone: { folder: 'dist/build/phone', sources: [...shared, 'phone'], build: ['tsx', 'phone/build.ts'] },
 }
 
 /** Builds the edition if a source has changed since the last build. Returns false when the build fails. */
 export function ensureBuilt(edition: keyof typeof editions) {
-  const { file, sources, build } = editions[edition]
-  if (fs.existsSync(file) && fs.statSync(file).mtimeMs > Math.max(...sources.map(lastChange))) return true
-  return runCommand('npm', ['run', 'pages']) && runCommand('npx', build)
+  const { folder, sources, build } = editions[edition]
+  // This file is written only after a build that has succeeded. Its content is the time when that build began. Each build empties the folder
+  // first, so the file also disappears when somebody builds the edition for real users.
+  const file = `${folder}/sandbox-build.txt`
+  if (fs.existsSync(file) && Number(fs.readFileSync(file, 'utf8')) > Math.max(...sources.map(lastChange))) return true
+  const startedAt = Date.now()
+  if (!runCommand('npm', ['run', 'pages']) || !runCommand('npx', build)) return false
+  fs.writeFileSync(file, String(startedAt))
+  return true
 }
