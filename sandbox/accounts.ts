@@ -6,6 +6,9 @@ import { ago, now } from './clock'
 /** The password and the SMS code of all demo accounts. */
 export const PASSWORD = 'sandbox2026'
 export const SMS_CODE = '246810'
+/** An identity card number and the number of a bank card that the app accepts. Some forms of a new user ask for them. */
+export const ID_NUMBER = '330106199006180024'
+export const BANK_CARD = '6222021202041701112'
 
 export interface Account extends UserRecord {
   role: string
@@ -106,6 +109,20 @@ const sampleAccounts = () => [
   account('leader', 1301, '陈嘉树', { mobile: '13710001301', hasBusinessCard: true, position: '律师' }),
   account('member', 1302, '林晚晴', { mobile: '13710001302', hasBusinessCard: true, position: '律师助理' }),
 ]
+
+/** What to try with each account. `npm start` prints it. */
+export const purposes: Record<string, string> = {
+  newcomer: 'has nothing yet: certify him, open a shop, create his first business card',
+  buyer: 'has orders in every state: pay, review, ask for a refund, call a professional',
+  owner: 'runs a shop: its products, orders, employees and money',
+  professional: 'answers calls that buyers pay for, and has a shop for it',
+  partner: 'city partner: members, cities and commissions',
+  promoter: 'sales adviser of that city partner, with members of his own',
+  internal: 'internal partner: looks after the city partners',
+  admin: 'sees the figures of all partners',
+  leader: 'leads a group in the shop of the owner: tasks and files',
+  member: 'works in that group',
+}
 
 const make = () => {
   const users = sampleAccounts()

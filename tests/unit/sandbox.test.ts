@@ -45,7 +45,9 @@ import {
   smAddOrCancel,
   uploadOriginalWorks,
 } from '@/api/works/works'
-import { SMS_CODE } from '../../sandbox/accounts'
+import { findIdNumberFault } from '@/utils/text/idNumber'
+import { isBankCard } from '@/utils/text/text'
+import { BANK_CARD, ID_NUMBER, SMS_CODE } from '../../sandbox/accounts'
 import { ago } from '../../sandbox/clock'
 import { drawPicture } from '../../sandbox/drawings/pictures'
 import { storedFiles } from '../../sandbox/files'
@@ -267,4 +269,8 @@ test('a painting has the ordered settings, and only its author can make it again
   expect(await owner({ ...getClickCreationWorkInfo, path: `${getClickCreationWorkInfo.path}?id=${id}` })).toBe('null')
   sandbox.reset()
   sandbox.stop()
+})
+
+test('the identity card and the bank card that `npm start` prints are accepted by the forms of the app', () => {
+  expect([findIdNumberFault(ID_NUMBER), isBankCard(BANK_CARD)]).toEqual(['', true])
 })
