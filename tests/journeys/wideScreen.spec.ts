@@ -86,6 +86,22 @@ test('the wheel scrolls the page, also when the mouse is over a table that fills
   expect((await head.boundingBox())!.x).toBe(x)
 })
 
+test('the wheel does not move a QR code in a popup', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 1000 })
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=502&type=21')
+  await app.getByText('用户评论').waitFor()
+  await app.locator('.i-lucide-share-2').locator('visible=true').first().click()
+  await app.getByText('二维码下载').click()
+  const code = app.locator('.wd-popup img').locator('visible=true')
+  await code.click({ trial: true }) // waits until the popup has opened
+  const placeBefore = await code.boundingBox()
+  await page.mouse.wheel(0, 100)
+  await page.waitForTimeout(200)
+  expect(await code.boundingBox()).toEqual(placeBefore)
+})
+
 test('the Tab key also reaches a plain word that can be tapped, and Enter taps it', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'owner')
