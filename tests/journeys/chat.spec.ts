@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accountStore } from '../../sandbox/accounts'
+import { ago } from '../../sandbox/clock'
 import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
@@ -325,4 +326,16 @@ test('a half-written message and one that could not be sent stay in their conver
   )
   await page.reload()
   await expect(text).toHaveValue('')
+})
+
+test.describe('on a phone in another time zone', () => {
+  test.use({ timezoneId: 'America/New_York' })
+  test('a new message has the time of the platform’s clock, as the older ones have', async ({ page }) => {
+    await openChat(page, 'buyer', '知衡法律服务')
+    await say(page, '几点开庭？')
+    await expect(page.locator('.sending')).toHaveCount(0)
+    await tapBackArrow(page)
+    const clock = (minutesAgo: number) => ago(minutesAgo, 'minute').slice(11, 16)
+    await expect(page.getByText(new RegExp(`^(${clock(0)}|${clock(1)})$`)).first()).toBeVisible()
+  })
 })

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { type ChatMessage, ContentType } from '@/api/messages/message'
 import { timeFormat2 } from '@/utils/text/time'
+import { platformTime } from '@/utils/text/platformTime'
 import { sameId, type Id } from '@/utils/text/id'
 import type { MessageSocketFrame } from './messageSocket'
 
@@ -11,7 +12,7 @@ const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四
  * Returns the text that shows when a message was sent. Lists use `bare`, which leaves out the clock time if the message is older than a
  * day. In a chat, times older than a week are shown as the backend has written them.
  */
-export function formatSentTime(time: Time, now: Time = Date.now(), bare = false) {
+export function formatSentTime(time: Time, now: Time = platformTime(), bare = false) {
   const sentAt = dayjs(time)
   const clock = sentAt.format('HH:mm')
   if (sentAt.isSame(now, 'day')) return clock
@@ -35,7 +36,7 @@ export const toChatMessage = (frame: MessageSocketFrame, me: Id | null | undefin
   mine: sameId(frame.sender, me),
   message: frame.content ?? '',
   contentType: frame.contentType ?? ContentType.text,
-  createTime: timeFormat2(Date.now()),
+  createTime: timeFormat2(platformTime()),
   headImg: frame.img,
   userName: frame.userName,
   fromUserId: frame.sender,

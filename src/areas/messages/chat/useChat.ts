@@ -34,6 +34,7 @@ import { useDialogue } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
+import { platformTime } from '@/utils/text/platformTime'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
@@ -164,7 +165,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     },
     async send(record) {
       const to = await findReceiver()
-      record.createTime = timeFormat2(Date.now())
+      record.createTime = timeFormat2(platformTime())
       const { contentType, message } = record
       const action = record.asked ? ANSWERED_BY_HUMAN : answeredBy
       await accepted(chatMsgSend({ ...to, contentType, action, message }))
@@ -183,13 +184,13 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   /** Returns the time to show above a new message; undefined when the previous message was sent a short time ago. */
   function newTimeLabel() {
     const lastTime = last(rows.value)?.record.createTime
-    return lastTime && isLongAfter(lastTime, Date.now()) ? formatSentTime(Date.now()) : undefined
+    return lastTime && isLongAfter(lastTime, platformTime()) ? formatSentTime(platformTime()) : undefined
   }
   /** Shows a message as the latest one of this chat in the user's list of conversations. */
   const updateConversations = ({ contentType, message: content }: ChatRecord) =>
     store.settextNew({
       text: getMessageLabel({ contentType, content }, 'chat'),
-      time: formatSentTime(Date.now()),
+      time: formatSentTime(platformTime()),
       uuId: uuId.value,
     })
   const newRecord = (contentType: number, content: string | object, more: Partial<ChatRecord> = {}): ChatRecord => ({
@@ -198,7 +199,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     message: typeof content === 'string' ? content : JSON.stringify(content),
     messageType: PERSON_MESSAGE_TYPE,
     fromUserId: me.userId,
-    createTime: timeFormat2(Date.now()),
+    createTime: timeFormat2(platformTime()),
     time: newTimeLabel(),
     ...more,
   })
@@ -229,7 +230,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     const record: ChatRecord = toChatMessage(frame, me.userId)
     if (!isOwn) {
       lastFrame = frame
-      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : formatSentTime(Date.now())
+      if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : formatSentTime(platformTime())
       hasReceived = true
       markSoon()
     }
@@ -271,7 +272,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       answeredBy = ANSWERED_BY_HUMAN
       await accepted(callLabor({ userId: peer.userId ?? '' }))
       toast('呼叫成功，请稍等')
-      const time = formatSentTime(Date.now())
+      const time = formatSentTime(platformTime())
       dialogue.put(
         { ...newRecord(ContentType.text, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time },
         'note',

@@ -7,6 +7,7 @@ import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
+import { platformTime } from '@/utils/text/platformTime'
 import { sameId } from '@/utils/text/id'
 import { reloadAfterMissedPush } from './reloadAfterMissedPush'
 
@@ -42,7 +43,7 @@ export function useConversations() {
     const isListed = findRow(uuId)
     if (isListed) return receive(frame)
     const { name = frame.userName ?? '', img = frame.img ?? '' } = (shop?.code === 200 && shop.data) || {}
-    const time = timeFormat2(frame.sendTime ?? Date.now())
+    const time = timeFormat2(platformTime(frame.sendTime))
     moveToTop({
       id: msgListId,
       uuId,
@@ -70,7 +71,7 @@ export function useConversations() {
     // The user has sent this message from another device. The pushed message doesn't say who receives it, so the whole list loads again.
     if (!row) return isOwn ? void refresh() : void addConversation(frame, getMessagePeerId(frame, me))
     row.message = getMessageLabel(frame)
-    row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
+    row.updateTime = timeFormat2(platformTime(frame.sendTime))
     if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++
     moveToTop(row)
   }
@@ -85,7 +86,7 @@ export function useConversations() {
       const row = latest && findRow(latest.uuId)
       if (!row) return
       row.message = latest.text
-      row.updateTime = timeFormat2(Date.now())
+      row.updateTime = timeFormat2(platformTime())
       moveToTop(row)
     },
     { flush: 'sync' },

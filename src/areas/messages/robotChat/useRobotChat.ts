@@ -21,6 +21,7 @@ import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDial
 import { useStore } from '@/store'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
+import { platformTime } from '@/utils/text/platformTime'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
@@ -82,7 +83,7 @@ export function useRobotChat(peer: RobotChatPeer) {
       rows,
       sendText(message: string) {
         isRobotAsked.value = mode === ANSWERED_BY_ROBOT && hasRobot.value
-        const createTime = timeFormat2(Date.now())
+        const createTime = timeFormat2(platformTime())
         return dialogue.send({
           mine: true,
           message,

@@ -16,6 +16,7 @@ import { goBack, rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
+import { platformTime } from '@/utils/text/platformTime'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
@@ -97,7 +98,7 @@ export function useTaskForm(query: () => TaskQuery) {
   }
 
   const blank = (): TaskFields => {
-    const today = timeFormat2(Date.now()).slice(0, 10)
+    const today = timeFormat2(platformTime()).slice(0, 10)
     const { userId: id = '', mobile: name = '' } = storedUser()
     return {
       taskTitle: '',

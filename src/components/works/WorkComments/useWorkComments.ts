@@ -10,6 +10,7 @@ import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { addEntryOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
+import { platformTime } from '@/utils/text/platformTime'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -127,7 +128,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
         headImg,
         content: text.value.trim(),
         files: picture.value,
-        createTime: timeFormat2(Date.now()),
+        createTime: timeFormat2(platformTime()),
         parentId: comment?.id ?? '',
         rootId: root?.id ?? '',
         parentNickName: comment?.nickName,
