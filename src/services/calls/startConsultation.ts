@@ -25,7 +25,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { reportCallEnd, reportUnconfirmedCallEnds } from './callEnd'
 import { startOneCall } from './startOneCall'
 import { cancelUnansweredCall } from './cancelUnansweredCall'
-import { formatAmount } from '@/utils/text/money'
+import { formatPrice } from '@/utils/text/money'
 
 export interface Consultation {
   /** The professional's user id. */
@@ -85,7 +85,7 @@ async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!(Number(currentPrice) > Number(price))) return true
   return confirm({
     title: '确认咨询费',
-    message: `咨询费已调整为￥${formatAmount(currentPrice)}/${unit}，页面显示为￥${formatAmount(price)}，是否继续咨询？`,
+    message: `咨询费已调整为${formatPrice(currentPrice)}/${unit}，页面显示为${formatPrice(price)}，是否继续咨询？`,
     confirmTxt: '继续咨询',
     cancelTxt: '暂不咨询',
   })

@@ -11,7 +11,10 @@ export function formatAmount(amount: number | string | null | undefined, none: n
   const text = String(valueOrNone(amount, none))
   return withCommas(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
 }
-/** Writes an amount with "￥", for use within a sentence. Elsewhere, use the component `Price`. */
+/** Writes an amount as `Price` shows it, such as "￥1,200", for use within a text. `none` is written for a missing amount and for zero. */
+export const formatPrice = (amount: number | string | null | undefined, none?: number | string) =>
+  `￥${formatAmount(amount, none)}`
+/** Like `formatPrice`, but always with two decimals: for bills. */
 export const formatWithYuanSign = (amount?: number | string | null) => `￥${withCommas(formatYuan(amount))}`
 /** Writes an amount with a plus sign. An amount that was taken back has a minus sign already. */
 export function formatSignedAmount(amount: number | string | null | undefined, none = '0.00') {

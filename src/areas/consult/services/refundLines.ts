@@ -2,7 +2,7 @@ import type { RefundableMinutesRecharge } from '@/api/consult'
 import { removeMissingLines } from '@/components/money/recordLine'
 import { formatHoursAndMinutes, formatRowTime } from '@/utils/text/time'
 import { valueOrNone } from '@/utils/text/text'
-import { formatAmount } from '@/utils/text/money'
+import { formatAmount, formatPrice } from '@/utils/text/money'
 
 export const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
 const states: Record<number, string> = {
@@ -31,5 +31,5 @@ export const createRefundLines = (part: RefundableMinutesRecharge) =>
     ['咨询单价', `${formatAmount(part.skuPrice)}元/分钟`],
     ['消费时长', `${valueOrNone(part.consumeTime)}分钟`],
     ['剩余时长', formatHoursAndMinutes(part.surplusTime)],
-    ['应退金额', `合计：￥${formatAmount(part.rfSurplusTime)}`],
+    ['应退金额', `合计：${formatPrice(part.rfSurplusTime)}`],
   )

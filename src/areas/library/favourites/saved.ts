@@ -3,7 +3,7 @@ import { ReaderTextType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
 import { getWorkPictureUrls } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
-import { formatAmount } from '@/utils/text/money'
+import { formatPrice } from '@/utils/text/money'
 import { parseJson, splitUrls } from '@/utils/text/text'
 import { formatRowTime } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
@@ -150,7 +150,7 @@ export function previewOfSavedEntry(saved: SavedEntry, list: SavedListName): Sav
         title: text(item.servicesName, item.name),
         text: text(item.brief, entry.remark),
         pictures: [pictureOf(item.img)],
-        price: `￥${formatAmount(text(item.minPrice, item.price))}起`,
+        price: `${formatPrice(text(item.minPrice, item.price))}起`,
         facts: [
           brand(item),
           ...(Number(item.salesVolume) || !isCollection ? [`已售：${count(item.salesVolume)}`] : []),
@@ -164,8 +164,8 @@ export function previewOfSavedEntry(saved: SavedEntry, list: SavedListName): Sav
         text: text(item.condition),
         pictures: [pictureOf(item.url)],
         words: listOf(item.pictureTexts),
-        price: `￥${formatAmount(text(item.price))}`,
-        original: Number(item.originalPrice) ? `￥${formatAmount(text(item.originalPrice))}` : undefined,
+        price: formatPrice(text(item.price)),
+        original: Number(item.originalPrice) ? formatPrice(text(item.originalPrice)) : undefined,
         facts: [brand(item), ...(Number(item.salesVolume) ? [`已售：${text(item.salesVolume)}`] : [])],
         labels: providerLink(item, item.author),
         ...(isCollection && ratingLinks(saved, item.id, item.commentNum)),

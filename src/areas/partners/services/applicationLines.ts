@@ -1,7 +1,7 @@
 import { AuditResult, type CityApplication } from '@/api/partners/programme'
 import { removeMissingLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
-import { formatAmount } from '@/utils/text/money'
+import { formatPrice } from '@/utils/text/money'
 import { formatRowTime } from '@/utils/text/time'
 
 /** Returns the lines that describe an application for partner cities. Optional facts without a value get no line. */
@@ -11,7 +11,7 @@ export function describeCityApplication(row: CityApplication): RecordLine[] {
     !!value && [label, value, ...more]
   return removeMissingLines(
     ['申请人：', row.realName || row.nickName || ''],
-    ['金额：', `￥${formatAmount(row.amount)}`],
+    ['金额：', formatPrice(row.amount)],
     ['支付方式：', row.payTypeName ?? ''],
     ['支付渠道：', row.payChannelName ?? ''],
     optionalLine('银行卡号：', row.cardNumber),

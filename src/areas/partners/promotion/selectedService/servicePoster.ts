@@ -1,6 +1,6 @@
 import type { PromotedServiceInfo } from '@/api/partners/members'
 import type { Poster } from '@/utils/files/drawPoster'
-import { formatAmount } from '@/utils/text/money'
+import { formatPrice } from '@/utils/text/money'
 
 export const BRAND_NAME = 'Yondrel'
 const RED = '#e2460a'
@@ -13,9 +13,9 @@ export function createServicePoster(
   { src, bigImg, title }: { src: string; bigImg: string; title: string },
 ): Poster {
   const figures = [
-    { label: '预估每单赚', value: `￥${formatAmount(info.commission)}`, colour: '#333333', strong: RED },
+    { label: '预估每单赚', value: formatPrice(info.commission), colour: '#333333', strong: RED },
     { label: '佣金率', value: `${info.commissionRate || 0}%`, colour: '#333333', strong: '#333333' },
-    { label: '售价', value: `￥${formatAmount(info.price)}`, colour: RED, strong: RED },
+    { label: '售价', value: formatPrice(info.price), colour: RED, strong: RED },
   ]
   const column = WIDTH / figures.length
   return {
