@@ -1,4 +1,4 @@
-// `npm run pieces` lists the shared components and functions, each with its first comment. `npm run pieces 列表 list` lists only those whose
+// `npm run pieces` lists the shared components, functions and requests, each with its first comment. `npm run pieces 列表 list` lists only those whose
 // name, file or comment contains both words.
 import fs from 'node:fs'
 import { sourceUrl } from './areas'
@@ -31,7 +31,7 @@ function readNames(file: string): [name: string, use: string][] {
   )
 }
 
-for (const floor of ['components', 'services', 'store', 'utils']) {
+for (const floor of ['components', 'services', 'store', 'api', 'utils', 'platform']) {
   const files = fs.readdirSync(new URL(floor, sourceUrl), { recursive: true, encoding: 'utf8' }).sort()
   let lastFolder = ''
   for (const file of files.filter(name => /\.(vue|ts)$/.test(name))) {

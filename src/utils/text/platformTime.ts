@@ -1,11 +1,11 @@
+// The platform writes times as texts, such as "2026-01-31 20:00:00", by the clock in China. dayjs reads and writes texts by the clock of the
+// phone, which can be in another time zone. So this file gives dayjs a time that is moved by the difference.
 import dayjs from 'dayjs'
 
 /**
- * The platform writes times as texts, such as "2026-01-31 20:00:00", by the clock in China. dayjs reads and writes them by the clock of the
- * phone, which can be in another time zone. So a moment of the phone's clock, such as `Date.now()`, must be converted before it is shown
- * beside the platform's times or compared with them.
- * @param moment in ms; the current time by default
- * @returns ms for which dayjs shows the time in China. `dayjs()` without an argument already does so.
+ * Returns the present by the platform's clock, so that it can be shown beside the platform's times and compared with them. `dayjs()` without
+ * an argument returns it, too.
+ * @param moment another time of the phone's clock, in ms
  */
 export function platformTime(moment?: number | null) {
   const china = new Date((moment ?? Date.now()) + 8 * 3600000)
