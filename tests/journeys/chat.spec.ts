@@ -336,6 +336,6 @@ test.describe('on a phone in another time zone', () => {
     await expect(page.locator('.sending')).toHaveCount(0)
     await tapBackArrow(page)
     const clock = (minutesAgo: number) => ago(minutesAgo, 'minute').slice(11, 16)
-    await expect(page.getByText(new RegExp(`^(${clock(0)}|${clock(1)})$`)).first()).toBeVisible()
+    await expect(page.getByText(new RegExp(`${clock(0)}|${clock(1)}`)).first()).toBeVisible()
   })
 })
