@@ -1,5 +1,6 @@
 /** The global object `plus`, by which the app calls the functions of the phone. */
 import manifest from '../../src/manifest.json'
+import { PLACES } from '../../src/platform/samplePlaces'
 import { Player, recorder } from './audio'
 import { logFunctionCall } from './calls'
 import { nativeUI } from './dialogs'
@@ -54,7 +55,12 @@ const geolocation = {
     navigator.geolocation.getCurrentPosition(
       ({ coords: { latitude, longitude } }) =>
         done({ coords: { latitude, longitude, accuracy: 20, altitude: 0, speed: 0 }, coordsType: 'gcj02' }),
-      () => failed({ code: 1, message: '没有定位权限' }),
+      ({ code, PERMISSION_DENIED }) => {
+        if (code === PERMISSION_DENIED) return failed({ code: 1, message: '没有定位权限' })
+        const [{ latitude, longitude }] = PLACES // many computers don't know where they are, but a phone does
+        done({ coords: { latitude, longitude, accuracy: 20, altitude: 0, speed: 0 }, coordsType: 'gcj02' })
+      },
+      { timeout: 2000 },
     ),
   watchPosition: () => 1,
   clearWatch() {},

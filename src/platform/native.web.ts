@@ -293,11 +293,16 @@ export const getPhonePosition = (ios: boolean) =>
   new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
     uni.getLocation({
       type: 'wgs84',
+      highAccuracyExpireTime: env.SANDBOX ? 2000 : 15000, // Otherwise a computer that can't find its position would search for 100 seconds.
       success({ latitude, longitude }) {
         if (ios) return resolve({ latitude, longitude })
         toGcj({ latitude, longitude }).then(resolve, reject)
       },
-      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+      fail({ errMsg }: { errMsg: string }) {
+        // Many computers don't know where they are. In the sandbox, they are then at the first sample place.
+        if (env.SANDBOX && !/denied/i.test(errMsg)) resolve(PLACES[0])
+        else reject(new Error(errMsg))
+      },
     }),
   )
 
