@@ -30,7 +30,8 @@ let hideTimer: ReturnType<typeof setTimeout>
 export function logFunctionCall(name: string, ...sent: unknown[]) {
   calledFunctions.push({ name, sent })
   if (!leavingCalls[name]) return
-  line.textContent = `${leavingCalls[name]} ${typeof sent[0] === 'string' ? sent[0] : ''}`
+  const detail = typeof sent[0] === 'string' ? sent[0].replace(/^file:.*\//, '') : '' // of a file only its name
+  line.textContent = `${leavingCalls[name]} ${detail}`
   clearTimeout(hideTimer)
   hideTimer = setTimeout(() => (line.textContent = ''), 6000)
 }
