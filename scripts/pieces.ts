@@ -1,5 +1,5 @@
-// `npm run pieces` lists the shared components, functions and requests, each with its first comment. `npm run pieces 列表 list` lists only those whose
-// name, file or comment contains both words.
+// `npm run pieces` lists the shared components, functions and requests, each with its first comment. `npm run pieces 列表 list` lists only
+// those whose name, file or comment contains both words.
 import fs from 'node:fs'
 import { sourceUrl } from './areas'
 
