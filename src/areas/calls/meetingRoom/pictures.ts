@@ -94,8 +94,10 @@ export function connectToMeetingRoom(tell: (news: RoomEvent) => void) {
     const newRoom = (room = new BrowserCallRoom(order.userId, players => {
       if (newRoom === room) tell({ name: 'players', players: players.map(({ stream: _stream, ...player }) => player) })
     }))
-    audioContext = new AudioContext()
     try {
+      // before iOS 14.5, the class has the second name
+      const { AudioContext, webkitAudioContext } = window as typeof window & { webkitAudioContext: typeof AudioContext }
+      audioContext = new (AudioContext || webkitAudioContext)()
       await newRoom.enter(order.address, true)
       const { mic, camera, beauty } = order
       newRoom.publish({ mic, camera, beauty })
