@@ -8,9 +8,11 @@ export function writeStorage(key: string, value?: unknown): void {
   try {
     uni.setStorageSync(key, value)
   } catch {
-    uni.removeStorageSync(key) // the phone must not keep the old value, which is outdated
-    inMemory.set(key, value)
+    // A browser throws when its storage is full. The phone reports nothing, so the value is compared below.
   }
+  if (JSON.stringify(uni.getStorageSync(key)) === JSON.stringify(value)) return
+  uni.removeStorageSync(key) // the phone must not keep the old value, which is outdated
+  inMemory.set(key, value)
 }
 /** Returns a value that `writeStorage` has stored, or an empty text when there is none. */
 export const readStorage = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))
