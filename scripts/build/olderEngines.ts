@@ -26,6 +26,18 @@ const valueOf = (rule: Rule, ...names: string[]) => {
   rule.each(node => void (node.type === 'decl' && names.includes(node.prop) && (value = node.value)))
   return value
 }
+/** A gap and the own margin of a child add up. */
+function marginsBesideGaps(rule: Rule) {
+  if (!/^\.-?m[txyl]-/.test(rule.selector)) return ''
+  const add = (parent: string, name: string, gap: string) => {
+    const value = valueOf(rule, name)
+    return value && `${parent}>*+${rule.selector}{${name}:${value === 'auto' ? value : `calc(${value} + var(${gap}))`}}`
+  }
+  return (
+    add('.flex-col[class*=gap-]', 'margin-top', '--gap-y') +
+    add('.flex[class*=gap-]:not(.flex-col):not(.flex-wrap):not(.flex-row-reverse)', 'margin-left', '--gap-x')
+  )
+}
 function distances(rule: Rule) {
   const x = valueOf(rule, 'gap', 'column-gap')
   const y = valueOf(rule, 'gap', 'row-gap')
@@ -45,6 +57,7 @@ function ratio(rule: Rule) {
   const [width, height = '1'] = valueOf(rule, 'aspect-ratio').split('/')
   if (!+width!) return ''
   const { selector } = rule
+  // The shape comes from an invisible child, so the other children can't lie below each other without a `view` around them.
   return `${selector}{position:relative;flex-direction:row}
     ${selector}::before{display:block;padding-top:${+((+height / +width!) * 100).toFixed(2)}%;content:''}
     ${selector}>uni-image{position:absolute;top:0;left:0}`
@@ -66,7 +79,12 @@ export const supportOlderEngines: Plugin = {
     const rules: Rule[] = []
     root.walkRules(rule => void (rule.parent === root && rules.push(rule)))
     const gaps = rules.map(distances).join('')
-    add(WITHOUT_GAPS, gaps.includes('--gap-') ? `[class*=gap-]>*{--gap-x:0px;--gap-y:0px}${gaps}${margins}` : gaps)
+    add(
+      WITHOUT_GAPS,
+      gaps.includes('--gap-')
+        ? `[class*=gap-]>*{--gap-x:0px;--gap-y:0px}${gaps}${margins}${rules.map(marginsBesideGaps).join('')}`
+        : gaps,
+    )
     add(WITHOUT_RATIOS, rules.map(ratio).join(''))
   },
 }
