@@ -1,12 +1,10 @@
-// Files that are not pictures: a ringtone, an empty font and documents. The font has no letters, so that the browser shows each text in the
-// next font of its `font-family`.
+// Files that are not pictures: a ringtone and documents.
 import fs from 'node:fs'
 import { writeLinesAbout } from '../library/texts'
 import { makeDocument } from './documents'
 
 const files: Record<string, { type: string; bytes: Buffer }> = {
   mp3: { type: 'audio/wav', bytes: fs.readFileSync(new URL('ringtone.wav', import.meta.url)) },
-  ttf: { type: 'font/ttf', bytes: fs.readFileSync(new URL('blank.ttf', import.meta.url)) },
 }
 /** The titles of documents whose file names don't contain them. */
 const titles: Record<string, string> = { shenluntemplate: '申论题目模板' }

@@ -36,24 +36,6 @@ async function loadSwitches() {
   if (ios) store.setIOSSubmit(Number(ios.values) !== 0)
 }
 
-const { yxUrl, xdUrl } = env.ALI_CLOUD.OSS
-const fonts = new Map([
-  ['PingFang SC', `${yxUrl}OPPOSansRegular.ttf`],
-  ['Medium PingFang SC', `${yxUrl}OPPOSansMedium.ttf`],
-  ['ZhenyanGB', `${xdUrl}yxxdztb.ttf`],
-])
-/** Loads each font once. A font that failed is loaded again when the app returns to the foreground. */
-const loadFonts = () =>
-  fonts.forEach((source, family) =>
-    uni.loadFontFace({
-      global: true,
-      family,
-      source: `url("${source}")`,
-      success: () => void fonts.delete(family),
-      fail() {},
-    }),
-  )
-
 async function handlePushedCall() {
   if (isIos()) {
     const { data } = await callIosPlugin('PVNotificationServiceData', getTokenParameter())
@@ -99,7 +81,6 @@ export function handleForeground() {
   if (getToken()) userInfo().catch(() => {})
   else useStore().setIsLogin(false)
   loadSwitches()
-  if (fonts.size) setTimeout(loadFonts, 3000)
   if (isIos()) {
     setTimeout(openLaunchPath, 1000)
   } else {
