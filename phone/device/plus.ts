@@ -8,6 +8,8 @@ import { STATUS_BAR_HEIGHT } from './edges'
 import { appEvents, keyEvents } from './events'
 import { camera, downloadInBrowser, downloader, gallery, io, uploader, toBrowserUrl, zip } from './files'
 import { addModule, requireModule } from './modules'
+import { launch } from './otherApps'
+import { closeStartPicture } from './startPicture'
 import { isIphone as ios } from './system'
 import { LivePusher, VideoPlayer } from './video'
 import { readSafeAreaInsets, findViewOfWindow, webview } from './webviews'
@@ -24,6 +26,7 @@ const os = {
 const { body } = document
 const size = () => ({ resolutionWidth: body.clientWidth, resolutionHeight: body.clientHeight })
 
+/** The browser's storage refuses values when it is full, as the phone's does. */
 const storage = {
   getItem: (name: string) => localStorage.getItem(name),
   setItem: (name: string, value: string) => localStorage.setItem(name, value),
@@ -36,9 +39,13 @@ const storage = {
     if (data === null) failed({ code: -10, message: 'data not found' })
     else done({ data })
   },
-  setItemAsync(name: string, value: string, done: Done) {
-    localStorage.setItem(name, value)
-    done({})
+  setItemAsync(name: string, value: string, done: Done, failed?: Done) {
+    try {
+      localStorage.setItem(name, value)
+      done({})
+    } catch {
+      failed?.({ code: -1, message: 'storage is full' })
+    }
   },
   removeItemAsync(name: string, done: Done) {
     localStorage.removeItem(name)
@@ -101,8 +108,13 @@ export const plus = {
     dial: (number: string) => logFunctionCall('dial', number),
   },
   runtime: {
-    launcher: 'default',
-    arguments: '',
+    // The app can only read these two.
+    get launcher() {
+      return launch.launcher
+    },
+    get arguments() {
+      return launch.arguments
+    },
     channel: '',
     innerVersion: '1.9.9.82000',
     version: '1.0.0',
@@ -117,7 +129,7 @@ export const plus = {
     isApplicationExist: () => false,
   },
   navigator: {
-    closeSplashscreen() {},
+    closeSplashscreen: closeStartPicture,
     isImmersedStatusbar: () => true,
     getStatusbarHeight: () => STATUS_BAR_HEIGHT,
     getSafeAreaInsets: readSafeAreaInsets,

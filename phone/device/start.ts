@@ -6,8 +6,10 @@ import { appEvents, keyEvents } from './events'
 import { pathsSavedToAlbum } from './files'
 import { nativeDocument, prepareNativePage } from './nativePage'
 import { pluginAnswers } from './modules'
+import { openFromMiniProgram } from './otherApps'
 import { plus, createPlus, weex } from './plus'
 import './sdkPages'
+import { start } from './startPicture'
 import { trackPageChange, removePhoneDialogs, swipeBack, webview, WebView } from './webviews'
 
 declare const JS_GLOBALS: string[]
@@ -124,6 +126,8 @@ Object.assign(window, {
     saved: pathsSavedToAlbum,
     uncover: removePhoneDialogs,
     swipeBack,
+    openFromMiniProgram,
+    start,
   },
 })
 listenToBrowserBack(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))

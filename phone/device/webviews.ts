@@ -10,6 +10,7 @@ interface Style {
   titleNView?: Title | false
   uniPageUrl?: { path: string; query: string }
   popGesture?: string
+  pullToRefresh?: { style: string; offset?: number }
   top?: string
   bottom?: string
   height?: string
@@ -157,10 +158,17 @@ export class WebView extends EventEmitter {
   }
   setSoftinputTemporary() {}
   setPullToRefresh() {}
+  /** Does what happens when the user pulls the page down. */
   beginPullToRefresh() {
+    const spinner = this.element.appendChild(document.createElement('div'))
+    spinner.className = 'spinner'
+    const { style, offset = 0 } = this.style.pullToRefresh ?? {}
+    if (style === 'circle') spinner.style.top = `${offset}px`
     this.fire('pullToRefresh', {})
   }
-  endPullToRefresh() {}
+  endPullToRefresh() {
+    this.element.querySelector('.spinner')?.remove()
+  }
 
   show(_animation?: string, duration = 0, done?: () => void) {
     this.level = ++highestLevel
@@ -172,6 +180,9 @@ export class WebView extends EventEmitter {
       this.fire('show', {})
       done?.()
     }, duration)
+  }
+  isVisible() {
+    return this.shown
   }
   hide() {
     this.shown = false

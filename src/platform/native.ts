@@ -516,20 +516,51 @@ export function openAppSettings() {
   // #endif
 }
 
-/**
- * Returns the address of the page that a mini-program of WeChat has opened the app for. Only the first call returns it. Later calls return
- * an empty text.
- */
-export function takeLaunchPath() {
-  let path = ''
-  // #ifndef H5
-  const { launcher, arguments: route } = plus.runtime as unknown as { launcher: string; arguments: string }
-  if (launcher === 'miniProgram' && route?.includes('/')) {
-    path = route
-    Object.assign(plus.runtime, { arguments: '' })
-  }
+/** Resolves when the phone shows the page that was opened last, with its content. */
+export function waitUntilPageIsDrawn() {
+  // #ifdef H5
+  return Promise.resolve()
   // #endif
-  return path
+  // #ifndef H5
+  const page = last(getCurrentPages()) as unknown as { $getAppWebview: () => PlusWebviewWebviewObject }
+  const view = page.$getAppWebview()
+  return new Promise<void>(resolve => {
+    const handleAnswer = () => {
+      if (view.isVisible()) resolve()
+      else view.addEventListener('show', () => resolve())
+    }
+    // The web view answers this question after it has drawn the page.
+    uni.createSelectorQuery().selectViewport().boundingClientRect(handleAnswer).exec()
+  })
+  // #endif
+}
+
+/** Closes the picture that the phone shows while the app starts. */
+export function closeStartPicture() {
+  // #ifndef H5
+  plus.navigator.closeSplashscreen()
+  // #endif
+}
+
+/** Returns the address of the page for which a mini program of WeChat has opened the app last, or an empty text. */
+export function getRequestedPage() {
+  // #ifdef H5
+  return ''
+  // #endif
+  // #ifndef H5
+  const { launcher, arguments: address } = plus.runtime as unknown as { launcher: string; arguments?: string }
+  return launcher === 'miniProgram' && address?.includes('/') ? address : ''
+  // #endif
+}
+
+/** Calls `run` each time another app, such as WeChat, opens this app while it is running in the background. */
+export function onOpenedByOtherApp(run: () => void) {
+  // #ifndef H5
+  const { globalEvent } = plus as unknown as {
+    globalEvent: { addEventListener: (name: string, run: () => void) => void }
+  }
+  globalEvent.addEventListener('newintent', run)
+  // #endif
 }
 
 /** Closes the app. In a browser, a message tells the user to close the page himself. */

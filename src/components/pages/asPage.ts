@@ -1,4 +1,4 @@
-import { onHide, onLoad, onShow } from '@dcloudio/uni-app'
+import { onHide, onLoad, onReady, onShow } from '@dcloudio/uni-app'
 import {
   createCommentVNode,
   createElementBlock,
@@ -13,6 +13,7 @@ import {
 import type { ComponentOptions } from 'vue'
 import { createPageLayers } from '@/utils/pages/layers'
 import { isMessageBannerHidden } from '@/services/messages/messageSocket'
+import { handlePageReady } from '@/services/session/firstPage'
 import { onOtherUserSignIn } from '@/services/session/signals'
 import { decodeUrlPart } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
@@ -92,6 +93,7 @@ export function asPage(page: ComponentOptions, { login, admin, ofUser, messages,
     setup() {
       createPageLayers()
       decodeQuery()
+      onReady(handlePageReady)
       onShow(() => {
         isMessageBannerHidden.value = !messages
       })

@@ -1,14 +1,23 @@
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
-import { callIosPlugin, getTokenParameter, isIos, takeLaunchPath, getNativePlugin } from '@/platform/native'
+import {
+  callIosPlugin,
+  closeStartPicture,
+  getNativePlugin,
+  getRequestedPage,
+  getTokenParameter,
+  isIos,
+  onOpenedByOtherApp,
+} from '@/platform/native'
 import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { ringForPushedCall, type CallPushPayload } from '@/services/calls/callPush'
 import { getToken, loginExpiry, storedUser } from '@/utils/calls/token'
-import { openHome } from '@/utils/pages/page'
+import { currentPage, openHome, openPage } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
+import { mainPageShown } from './firstPage'
 import { clearUserState } from './session'
 import { userInfo } from './userInfo'
 
@@ -49,9 +58,11 @@ async function handlePushedCall() {
   }
 }
 
-function openLaunchPath() {
-  const url = takeLaunchPath()
-  if (url) uni.navigateTo({ url })
+/** Opens the page for which a mini program of WeChat has opened the app. */
+async function openRequestedPage() {
+  await mainPageShown
+  const url = getRequestedPage()
+  if (url && url !== currentPage().fullPath) openPage(url)
 }
 
 function checkVersion() {
@@ -66,6 +77,9 @@ function checkVersion() {
 
 /** To be called once, when the app starts. */
 export async function handleLaunch() {
+  setTimeout(closeStartPicture, 10000) // in case the first page fails to open
+  setTimeout(openRequestedPage, isIos() ? 1000 : 0) // an iPhone reports the address a moment after the start
+  onOpenedByOtherApp(openRequestedPage)
   // The user counts as signed in until the backend refuses his token. So he isn't asked to log in after each reload.
   useStore().setIsLogin(getToken() !== '')
   useStore().setUserInfo(storedUser())
@@ -81,12 +95,7 @@ export function handleForeground() {
   if (getToken()) userInfo().catch(() => {})
   else useStore().setIsLogin(false)
   loadSwitches()
-  if (isIos()) {
-    setTimeout(openLaunchPath, 1000)
-  } else {
-    openLaunchPath()
-    handlePushedCall()
-  }
+  if (!isIos()) handlePushedCall()
   checkVersion()
 }
 
