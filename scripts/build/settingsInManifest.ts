@@ -1,14 +1,20 @@
-// Writes the ids of the deployment into the manifest. Without these ids, neither WeChat nor maps work in the installed app.
+// Writes the ids and addresses of the deployment into the manifest and into the question about privacy that Android asks before the first
+// start. Without these ids, neither WeChat nor maps work in the installed app.
+import fs from 'node:fs'
 import type { Plugin } from 'vite'
 import { toChangedModule } from './edit'
 
 /**
- * Replaces each `%VITE_NAME%` with the setting of this name, and `%LINK_HOST%` with the host of the deployment's universal link. `missing`
- * lists the settings that have no value.
+ * Replaces each `%VITE_NAME%` with the setting of this name, `%LINK_HOST%` with the host of the deployment's universal link, and
+ * `%OFFICE_URL%` with the complete address of the platform's own web pages. `missing` lists the settings that have no value.
  */
 export function fillManifest(manifest: string, settings: Record<string, string | undefined>) {
-  const link = settings.VITE_UNIVERSAL_LINK
-  const values = { ...settings, LINK_HOST: link && new URL(link).host }
+  const { VITE_UNIVERSAL_LINK: link, VITE_OFFICE_URL: office = '', VITE_API_URL: api = '' } = settings
+  const values = {
+    ...settings,
+    LINK_HOST: link && new URL(link).host,
+    OFFICE_URL: office.startsWith('/') ? api + office : office,
+  }
   const missing = new Set<string>()
   const text = manifest.replace(/%(\w+)%/g, (_, name: keyof typeof values) => {
     if (!values[name] && name !== 'LINK_HOST') missing.add(name)
@@ -33,6 +39,10 @@ export function fillManifestInBuild(): Plugin {
       if (process.env.UNI_PLATFORM === 'app' && missing.length && !settings.VITE_SANDBOX)
         this.warn(`An installable package also needs ${missing.join(', ')}: see .env`)
       return toChangedModule(text)
+    },
+    closeBundle() {
+      const copy = `${process.env.UNI_OUTPUT_DIR}/androidPrivacy.json` // the runtime has copied it from `src`
+      if (fs.existsSync(copy)) fs.writeFileSync(copy, fillManifest(fs.readFileSync(copy, 'utf8'), settings).text)
     },
   }
 }
