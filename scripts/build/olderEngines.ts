@@ -28,10 +28,10 @@ const valueOf = (rule: Rule, ...names: string[]) => {
 }
 /** A gap and the own margin of a child add up. */
 function marginsBesideGaps(rule: Rule) {
-  if (!/^\.-?m[txyl]-/.test(rule.selector)) return ''
+  const margin = rule.selectors.find(selector => /^\.-?m[txyl]-/.test(selector))
   const add = (parent: string, name: string, gap: string) => {
-    const value = valueOf(rule, name)
-    return value && `${parent}>*+${rule.selector}{${name}:${value === 'auto' ? value : `calc(${value} + var(${gap}))`}}`
+    const value = margin && valueOf(rule, name)
+    return value ? `${parent}>*+${margin}{${name}:${value === 'auto' ? value : `calc(${value} + var(${gap}))`}}` : ''
   }
   return (
     add('.flex-col[class*=gap-]', 'margin-top', '--gap-y') +
