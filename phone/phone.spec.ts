@@ -213,7 +213,10 @@ test('on a product page with a video, the back arrow lies above the video and le
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('a picked video plays from the phone’s own file while its upload is still running', async ({ page, sandbox }) => {
+test('a picked video plays from the phone’s own file while its upload is still running, and the bar of the upload isn’t full yet', async ({
+  page,
+  sandbox,
+}) => {
   page.on('filechooser', chooser => chooser.setFiles('sandbox/drawings/clips/sea-3x4.mp4'))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
@@ -221,6 +224,8 @@ test('a picked video plays from the phone’s own file while its upload is still
   await page.getByText('+添加').click()
   await page.getByText('选择视频').click()
   await page.getByText('从相册选择').click()
+  const bar = page.locator('.animate-pulse')
+  await expect.poll(() => bar.evaluate(({ style }) => parseInt(style.width))).toBeLessThan(100)
   await page.getByText('视频上传中~').click()
   await expectVideoPlays(page)
   expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
