@@ -1,7 +1,9 @@
+import { comeBack, leaveApp } from './events'
+
 /** The functions of the phone and of its plugins that the app has called, such as payments and sharing. Tests read this list. */
 export const calledFunctions: { name: string; sent: unknown[] }[] = []
 
-/** Functions that open another app on a real phone, each with the message that the simulated phone shows instead. */
+/** Functions that leave the app's own pages on a real phone, each with the message that the simulated phone shows instead. */
 const leavingCalls: Record<string, string> = {
   dial: '手机会拨打',
   openURL: '手机会打开',
@@ -20,6 +22,17 @@ const leavingCalls: Record<string, string> = {
   quit: '手机会退出应用',
   'DCTestUniPlugin.exitApplication': '手机会退出应用',
 }
+/** Those of them that open another app, from which the user comes back. The functions of WeChat report that themselves. */
+const otherApps = new Set([
+  'dial',
+  'openURL',
+  ...(navigator.userAgent.includes('iPhone') ? [] : ['openDocument']), // an iPhone shows documents inside the app
+  'DCTestUniPlugin.yxJumpIosMapApp',
+  'BaseModule.openWXKefu',
+  'DCTestUniPlugin.yxOpWechatCustomerService',
+  'openAppAuthorizeSetting',
+  'PermissionModule.notificationSettings',
+])
 const line = document.getElementById('line')!
 let hideTimer: ReturnType<typeof setTimeout>
 
@@ -29,6 +42,10 @@ let hideTimer: ReturnType<typeof setTimeout>
  */
 export function logFunctionCall(name: string, ...sent: unknown[]) {
   calledFunctions.push({ name, sent })
+  if (otherApps.has(name)) {
+    leaveApp()
+    setTimeout(comeBack, 300)
+  }
   if (!leavingCalls[name]) return
   const detail = typeof sent[0] === 'string' ? sent[0].replace(/^file:.*\//, '') : '' // of a file only its name
   line.textContent = `${leavingCalls[name]} ${detail}`

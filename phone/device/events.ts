@@ -29,6 +29,10 @@ export const appEvents = new EventEmitter()
 document.addEventListener('visibilitychange', () =>
   appEvents.fire(document.visibilityState === 'visible' ? 'resume' : 'pause'),
 )
+/** To be called when another app opens above the app, such as WeChat. */
+export const leaveApp = () => appEvents.fire('pause')
+/** To be called when the user comes back from another app. */
+export const comeBack = () => appEvents.fire('resume')
 /**
  * Events of the phone's keys, such as "backbutton". The simulated phone has no keyboard on its screen, so the functions for that keyboard
  * do nothing.

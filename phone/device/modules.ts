@@ -3,6 +3,7 @@ import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
 import { downloadInBrowser, pickFiles, storeFile } from './files'
+import { wechat } from './wechat'
 
 type Reply = (answer: unknown) => void
 
@@ -152,7 +153,7 @@ export const pluginAnswers: Record<string, unknown> = {
   'DCTestUniPlugin.dismissCallingDialog': () => stopRinging(),
   'DCTestUniPlugin.PVDeviceIdentification': { data: { uuid: 'phone' } },
   'DCTestUniPlugin.yxCanOneKeyLogin': { value: '0' },
-  'DCTestUniPlugin.PVisWXAppInstalled': { data: { statu: 1 } },
+  'DCTestUniPlugin.PVisWXAppInstalled': () => ({ data: { statu: wechat.isInstalled ? 1 : 0 } }),
   'DCTestUniPlugin.PVVideoAuthAction': { status: 1 },
   'DCTestUniPlugin.yxGetLocationData': { value: '1' },
   'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // The coordinates need no conversion: the places of the simulated phone already have the coordinates of Chinese maps.

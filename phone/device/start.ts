@@ -11,6 +11,7 @@ import { plus, createPlus, weex } from './plus'
 import './sdkPages'
 import { start } from './startPicture'
 import { trackPageChange, removePhoneDialogs, swipeBack, webview, WebView } from './webviews'
+import { wechat } from './wechat'
 
 declare const JS_GLOBALS: string[]
 
@@ -128,6 +129,7 @@ Object.assign(window, {
     swipeBack,
     openFromMiniProgram,
     start,
+    wechat,
   },
 })
 listenToBrowserBack(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))
