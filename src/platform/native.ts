@@ -3,6 +3,7 @@
  * `native.web.ts` replaces what browsers can't do.
  */
 import { last } from 'es-toolkit'
+import { callOtherApp } from './otherApp'
 import {
   ShareType,
   DOCUMENT_PICKERS,
@@ -57,8 +58,8 @@ export function canUseAppWithoutAccount() {
 export const getTokenParameter = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
 /**
- * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and Android itself tells
- * the user when WeChat is missing.
+ * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and the call
+ * of WeChat fails with the reason.
  */
 export const hasWechat = async () =>
   !isIos() || (await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 0
@@ -176,56 +177,82 @@ export async function isCallRunningInAnyWindow(name: string) {
   // #endif
 }
 
-/** Opens WeChat's payment. Rejects with the runtime's message, which is "requestPayment:fail cancel" when the user cancels. */
-export function requestPayment(order: WechatOrder) {
+// #ifndef H5
+interface WechatFailure {
+  errMsg: string
+  code?: number
+}
+const isWechatMissing = ({ code }: WechatFailure) => code === -8
+/**
+ * Returns the error of a login or a share that has failed: "cancel" when the user has cancelled. The words of the phone's message depend on
+ * the system, but the number for a cancelled call is always -2.
+ */
+function toWechatError(failure: WechatFailure) {
+  if (isWechatMissing(failure)) return new Error('该功能需要微信支持')
+  return new Error(failure.code === -2 || failure.errMsg.includes(':-2]') ? 'cancel' : failure.errMsg)
+}
+// #endif
+
+/**
+ * Opens WeChat's payment. Rejects with the runtime's message when the user hasn't paid. The message is "requestPayment:fail no answer" when
+ * he has come back and WeChat hasn't answered: then nobody but the backend knows whether he has paid.
+ */
+export async function requestPayment(order: WechatOrder) {
   // #ifdef H5
   return web.requestPayment(order)
   // #endif
   // #ifndef H5
-  return new Promise<void>((resolve, reject) =>
+  const isPaid = await callOtherApp<true>((resolve, reject) =>
     uni.requestPayment({
       provider: 'wxpay',
       orderInfo: order as unknown as string,
-      success: () => resolve(),
-      fail: ({ errMsg }) => reject(new Error(errMsg)),
+      success: () => resolve(true),
+      fail: (failure: WechatFailure) =>
+        reject(new Error(isWechatMissing(failure) ? '该支付需要微信支持才能购买' : failure.errMsg)),
     }),
   )
+  if (!isPaid) throw new Error('requestPayment:fail no answer')
   // #endif
 }
 
-/** Returns a new login code of WeChat. With it, the backend finds out who the user is at WeChat. */
-export function requestWechatLoginCode() {
+/** Opens WeChat and returns a new login code. With it, the backend finds out who the user is at WeChat. */
+export async function requestWechatLoginCode() {
   // #ifdef H5
   return web.requestWechatLoginCode()
   // #endif
   // #ifndef H5
-  return new Promise<string>((resolve, reject) =>
+  const code = await callOtherApp<string>((resolve, reject) =>
     uni.login({
       provider: 'weixin',
       onlyAuthorize: true,
-      success: ({ code }) => resolve(code),
-      fail: ({ errMsg }) => reject(new Error(errMsg)),
+      success: answer => resolve(answer.code),
+      fail: failure => reject(toWechatError(failure)),
     }),
   )
+  return code ?? Promise.reject(new Error('cancel'))
   // #endif
 }
 
-/** Shares a link into a WeChat chat. Returns the message for the user. Rejects with "cancel" when the phone doesn't confirm it. */
-export function share(record: SharedMessage) {
+/**
+ * Shares a link into a WeChat chat. Returns the message for the user. WeChat never tells whether he has sent the link, so his return counts
+ * as done. Rejects with "cancel" when the phone doesn't confirm it.
+ */
+export async function share(record: SharedMessage) {
   // #ifdef H5
   return web.share(record)
   // #endif
   // #ifndef H5
-  return new Promise<string>((resolve, reject) =>
+  await callOtherApp((resolve, reject) =>
     uni.share({
       provider: 'weixin',
       scene: 'WXSceneSession',
       type: ShareType.link,
       ...(record as UniApp.ShareOptions),
-      success: answer => (answer ? resolve('分享成功') : reject(new Error('cancel'))),
-      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+      success: answer => (answer ? resolve(answer) : reject(new Error('cancel'))),
+      fail: (failure: { errMsg: string }) => reject(toWechatError(failure)),
     }),
   )
+  return '分享成功'
   // #endif
 }
 

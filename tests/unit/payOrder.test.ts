@@ -93,6 +93,19 @@ test('while a payment is not confirmed, the same order cannot be paid again', as
   expect(countPayments()).toBe(1)
 })
 
+test('when neither WeChat nor the platform answers, but the user says that he has paid, the order cannot be paid again', async () => {
+  wechat.failure = 'requestPayment:fail no answer'
+  phone.agrees = true
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/pay') ? { code: 200, data: payData } : url.endsWith('/myOrderDetail') ? detail : refused,
+  })
+  const first = payForOrder(1, { shown: 88 })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await first).toBe('unconfirmed')
+  expect(await payForOrder(1, { shown: 88 })).toBe('unconfirmed')
+  expect(phone.sent.filter(({ url }) => url.endsWith('/pay'))).toHaveLength(1)
+})
+
 test('when the order is cancelled in the meantime, the app stops waiting for its payment', async () => {
   let orderStatus = 100
   phone.answer = ({ url }) => ({

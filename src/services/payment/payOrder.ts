@@ -127,6 +127,21 @@ async function loadPayment(orderId: Id, wayCode: string): Promise<PreparedPaymen
   return answer.code === 200 && answer.data ? answer.data : Promise.reject(answer)
 }
 
+/**
+ * Finds out how a payment has ended after the user has come back from WeChat without an answer. If the backend knows of no payment, only the
+ * user can tell, because WeChat's message may be late. After "no", the payment stays stored, so that `checkEarlierPayment` can still find it.
+ */
+async function findOutcome(orderId: Id, payment: OpenPayment): Promise<PaymentOutcome> {
+  if (await isConfirmed(orderId, payment.payOrderId, 3)) {
+    toast('支付成功')
+    return 'paid'
+  }
+  const message = '暂未查询到付款结果，您在微信中已经付款了吗？'
+  if (!(await confirm({ title: '付款结果', message, confirmTxt: '已付款', cancelTxt: '未付款' }))) return 'cancelled'
+  openPayments.put(orderId, { ...payment, taken: true })
+  return unconfirmed(orderId)
+}
+
 async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment): Promise<PaymentOutcome> {
   const data = parseJson<Partial<PayData>>(payData, {})
   const payment = { payOrderId, sentAt: Date.now() }
@@ -148,6 +163,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
       tellUser(error)
       return 'stopped'
     }
+    if (message.endsWith('no answer')) return findOutcome(orderId, payment)
     // phones report a cancelled payment in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
     if (cancelled) openPayments.put(orderId)
