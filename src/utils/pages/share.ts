@@ -26,34 +26,37 @@ async function thumbnail(address: string) {
   return size > 20480 ? `${address}?x-oss-process=image/resize,m_lfit,w_60,h_60` : address
 }
 
+/** Cuts a text that is too long for WeChat, which otherwise doesn't open. An emoji counts as one character and stays whole. */
+const cut = (text: string, length: number) => [...text].slice(0, length).join('')
+
 /**
  * Sends a link to a page of the app into a WeChat chat. In a browser, it only copies the link. The link opens the web edition. A toast
  * tells the user what has happened.
  */
-export async function sharePage({ href, query, ...fields }: SharePageOptions = {}) {
+export async function sharePage({ href, query, title, summary, imageUrl, ...fields }: SharePageOptions = {}) {
   try {
     const path = href?.replace(/\?$/, '') ?? `/${currentPage().route}`
     const record = {
       provider: 'weixin',
       scene: 'WXSceneSession',
       type: ShareType.link as number,
-      title: 'Drelby小店',
-      imageUrl: `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage2.png`,
+      title: cut(title || 'Drelby小店', 100),
+      summary: cut(summary ?? '', 200),
+      imageUrl: imageUrl || `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage2.png`,
       href: `${env.API_URL}/#${buildURL(path, { ...query, shareFrom: 'app' })}`,
       ...fields,
     }
     if (isIos()) {
       if ((await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 1)
         throw new Error('分享失败，该分享需要微信支持')
-      if (record.type === ShareType.link && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
+      if (record.type === ShareType.link) record.imageUrl = await thumbnail(record.imageUrl)
     }
     const successMessage = await share(record).catch(({ message }: Error) => {
       throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
     })
     toast(successMessage)
   } catch (error) {
-    const title = getFailureReason(error)
-    if (title) toast(title)
+    toast(getFailureReason(error))
     throw error
   }
 }

@@ -222,13 +222,13 @@ export function useCardActions({
     shareWechat: () =>
       run(async () => {
         const { name, briefIntroduction, headImg, userId } = card.value
-        await withLoadingCover(async () => {
-          const { welcomeText, cardUrl } = await loadShareContent()
-          const imageUrl = cardUrl || headImg
-          const title = welcomeText || `${name}的个人名片`
-          const query = { userId, inviteCode: storedUser().promotionCode || undefined }
-          await sharePage({ title, summary: briefIntroduction, query, ...(imageUrl && { imageUrl }) })
-        }, '正在生成名片').catch(() => {}) // `sharePage` has already told the user why sharing the card has failed
+        const { welcomeText, cardUrl } = await withLoadingCover(loadShareContent, '正在生成名片')
+        await sharePage({
+          title: welcomeText || `${name}的个人名片`,
+          summary: briefIntroduction,
+          imageUrl: cardUrl || headImg,
+          query: { userId, inviteCode: storedUser().promotionCode || undefined },
+        }).catch(() => {}) // `sharePage` has already told the user why sharing the card has failed
       }),
     showPlacard: () =>
       runOpening(async () => {

@@ -88,16 +88,13 @@ export function useJobDetails() {
     type: ShareTargetType.position,
     sharedId: sharedId.value,
   }))
-  const link = computed(() => {
-    const cover = job.value?.images?.[0]?.url
-    return {
-      title: job.value?.productName,
-      summary: job.value?.detailedDescription,
-      ...(cover && { imageUrl: cover.replace(' ', '%20') }),
-      href: '/pages_invoice/preview/preview',
-      query: { productId: productId.value, sharedId: sharedId.value },
-    }
-  })
+  const link = computed(() => ({
+    title: job.value?.productName,
+    summary: job.value?.detailedDescription,
+    imageUrl: job.value?.images?.[0]?.url?.replace(' ', '%20'),
+    href: '/pages_invoice/preview/preview',
+    query: { productId: productId.value, sharedId: sharedId.value },
+  }))
 
   // --- what visitors can do with the position ---
   const toggle = useToggle()
