@@ -70,7 +70,6 @@ test('a wrong password keeps the form; the right one may contain any characters,
   expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(
     expect.arrayContaining(['appShow', 'draft:orderComment:1002', 'token']),
   )
-  await expect.poll(() => page.evaluate(stored('openid'))).toContain('wx-1002') // WeChat payments need the user's `openid`.
   expect(await page.evaluate(stored('history'))).toBe('null')
 })
 

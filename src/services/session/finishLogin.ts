@@ -6,7 +6,6 @@ import { deleteInvitation } from '@/utils/pages/invitation'
 import { continueAfterLogin } from '@/utils/pages/loginGate'
 import { openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { repeatToast, toast } from '@/utils/state/toast'
-import { saveWechatOpenId } from './openId'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
 
@@ -26,10 +25,10 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   uni.setStorageSync('token', token)
   continueAfterLogin()
   uni.setStorageSync('userinfo', '') // deletes the record of the previous user
+  uni.removeStorageSync('openid') // deletes his id at WeChat
   useStore().setIsFirstBind(false) // makes `userInfo` open the socket for calls again, because the open socket may belong to a visitor
   if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
-  if (way !== 'visitor') void saveWechatOpenId()
   await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) toast('权益已自动领取')
