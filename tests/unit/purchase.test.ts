@@ -173,3 +173,55 @@ test('when an order is created late, and the user has bought the same in the mea
   expect(phone.toasts).toEqual(['支付成功'])
   expect(requestsTo('/pay')).toHaveLength(1)
 })
+
+test.each([
+  { now: 'orders the same again', quantity: 1, shown: 200, agrees: false, asked: 0, outcome: 'paid', orders: 1 },
+  {
+    now: 'orders more, and frees the red packet',
+    quantity: 2,
+    shown: 400,
+    agrees: true,
+    asked: 1,
+    outcome: 'stopped',
+    orders: 1,
+  },
+  {
+    now: 'orders more, without red packet',
+    quantity: 2,
+    shown: 400,
+    agrees: false,
+    asked: 1,
+    outcome: 'paid',
+    orders: 2,
+  },
+])(
+  'an unpaid order keeps its red packet: a user who $now does not pay the full price unasked',
+  async ({ quantity, shown, agrees, asked, outcome, orders }) => {
+    phone.agrees = agrees
+    let orderId = 0
+    phone.answer = ({ url }) => ({
+      data: url.endsWith('/pay')
+        ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+        : url.endsWith('/myOrderDetail')
+          ? { code: 200, data: { payPrice: orderId > 1 ? 400 : 182, orderStatus: 100, redPacketId: 5 } }
+          : { code: 200 },
+    })
+    const create = async () => ({ code: 200, data: ++orderId, message: '' })
+    const reloadPrices = vi.fn()
+    const buy = (order: object, price: number) => usePurchase({ reloadPrices }).buy(order, price, create, 'card')
+    wechat.failure = 'requestPayment:fail cancel'
+    await buy({ skuId: 1, quantity: 1, redPacketId: 5 }, 182)
+    expect(reloadPrices).not.toHaveBeenCalled()
+
+    wechat.failure = ''
+    const purchase = buy({ skuId: 1, quantity, redPacketId: '' }, shown)
+    await vi.advanceTimersByTimeAsync(3000)
+    await expect(purchase).resolves.toMatchObject({ outcome })
+    expect([phone.modals.length, orderId, requestsTo('/cancelOrderById').length]).toEqual([
+      asked,
+      orders,
+      Number(agrees),
+    ])
+    expect(reloadPrices).toHaveBeenCalledTimes(Number(agrees))
+  },
+)

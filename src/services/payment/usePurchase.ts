@@ -1,13 +1,14 @@
 import { ref } from 'vue'
-import { OrderStatus, myOrderDetail } from '@/api/orders/order'
+import { OrderStatus, cancelOrderById, myOrderDetail } from '@/api/orders/order'
 import { useStore } from '@/store'
-import type { ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
-import { sumYuan } from '@/utils/text/money'
+import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
 import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 import {
   checkEarlierPayment,
@@ -28,7 +29,7 @@ export type PurchaseResult = { outcome: PaymentOutcome; order: Created } | { out
 
 /**
  * The last order of each product, until it is paid. `terms`: the data of the order as JSON text, to recognise a second order of the same
- * thing. `shown`: the price that the page has shown.
+ * thing. They leave out the red packet, because the platform offers it for no other order while this one is unpaid. `shown`: the price that the page has shown.
  */
 const unpaidOrders = createPendingActionStore<{
   sentAt: number
@@ -45,16 +46,38 @@ const lastPurchases = new Map<Id, number>()
 
 interface Options {
   wayCode?: 'WX_LITE'
-  /** Loads the prices on the page again. Called when the user hasn't paid, because a higher price may have stopped him. */
-  reloadPrices?: () => unknown
+  /**
+   * Loads the prices on the page again. Called when the user hasn't paid, and the page shows another price than the next tap would pay.
+   * @param due What the user's unpaid order costs. The next tap pays this order. A page with red packets must show this price, because a new
+   * quote would lack the red packet that the order has already used. Undefined when there is no such order.
+   */
+  reloadPrices?: (due?: Amount) => unknown
 }
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
 async function loadOrderState(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
-  return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice }
+  return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice, hasRedPacket: !!data?.redPacketId }
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
+
+/**
+ * An unpaid order keeps its red packet, so the user can't use it for another order. Asks him whether to cancel the unpaid order, and returns
+ * whether the red packet is free now.
+ */
+async function freeRedPacket(orderId: Id, due?: Amount) {
+  const question = {
+    title: '提示',
+    message: `您有一笔待付款订单（${formatWithYuanSign(due)}）占用了红包。取消该订单后，红包可用于本次购买。`,
+    confirmTxt: '取消原订单',
+    cancelTxt: '不用红包',
+  }
+  if (!(await confirm(question))) return false
+  await accepted(cancelOrderById({ orderId }))
+  useStore().setUpdateText('commentUpdata') // the lists of orders load again
+  toast('红包已退回，请选择红包后再付款', { duration: 3000 })
+  return true
+}
 
 /**
  * Creates an order and pays it, one at a time. When the user orders the same thing again before he has paid, the existing order is paid. If
@@ -67,7 +90,14 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
-  async function finish(thing: Id, order: Created, payment: PaymentOutcome): Promise<PurchaseResult> {
+  /** Shows the price that the next tap would pay, if the page shows another one. */
+  async function updatePrice({ orderId }: Created, shown?: Amount) {
+    const state = reloadPrices && (await loadOrderState(orderId).catch(() => undefined))
+    if (!state) return
+    if (state.status !== OrderStatus.awaitsPayment) reloadPrices()
+    else if (!isSamePrice(state.due, shown)) reloadPrices(state.due)
+  }
+  async function finish(thing: Id, order: Created, payment: PaymentOutcome, shown?: Amount): Promise<PurchaseResult> {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
@@ -75,6 +105,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       else if (!hasUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
     if (outcome === 'paid') unpaidOrders.put(thing)
+    else if (outcome !== 'unconfirmed') await updatePrice(order, shown)
     return { outcome, order }
   }
 
@@ -87,13 +118,13 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   ): Promise<PurchaseResult> {
     const isHere = rememberCurrentPage()
     const startedAt = Date.now()
-    const terms = JSON.stringify(body)
+    const terms = JSON.stringify({ ...body, redPacketId: undefined })
     let last = unpaidOrders.find(thing)
     if (last) {
       const { order } = last
       const earlierOutcome = await checkEarlierPayment(order.orderId)
       // loads the state of the order, because it may have been paid on another phone
-      const { status, due } = earlierOutcome
+      const { status, due, hasRedPacket } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
         : await loadOrderState(order.orderId)
       if (status >= OrderStatus.awaitsDelivery) {
@@ -102,9 +133,16 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         unpaidOrders.put(thing)
         confirming.value = undefined
       }
-      // if the price or the data of the order have changed, a new order is created instead of paying the old one
-      const isSame = last.terms === terms && [last.shown, due].some(price => isSamePrice(price, shown))
+      // If the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one. The old
+      // one is cheaper when it has used a red packet.
+      const isSame =
+        last.terms === terms && (isSamePrice(last.shown, shown) || (due != null && sumYuan([due]) <= sumYuan([shown])))
       if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
+      if (!last && status === OrderStatus.awaitsPayment && hasRedPacket && (await freeRedPacket(order.orderId, due))) {
+        unpaidOrders.put(thing)
+        reloadPrices?.()
+        return { outcome: 'stopped', order }
+      }
     }
     if (!last) {
       // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
@@ -133,7 +171,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     }
     const outcome =
       order.goPay === false ? 'paid' : await payForOrder(order.orderId, { shown, wayCode, isHere, isNew: true })
-    return finish(thing, order, outcome)
+    return finish(thing, order, outcome, shown)
   }
   return {
     busy,
@@ -148,7 +186,6 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       run(async () => {
         const purchase = await buy(...args)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
-        if (purchase.outcome === 'stopped') reloadPrices?.()
         return purchase
       }),
   }

@@ -6,13 +6,13 @@ import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
-import { loadOrderAmount } from '@/services/payment/payOrder'
+import { loadOrderAmount, type Amount } from '@/services/payment/payOrder'
 import { takePickedRedPacketId } from '@/services/payment/redPackets'
 import { useStore } from '@/store'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
-import { sameId, type Id } from '@/utils/text/id'
+import { sameId } from '@/utils/text/id'
 import { formatYuan } from '@/utils/text/money'
 import { getFailureReason } from '@/utils/text/refusals'
 import { wasFieldJustCorrected, rememberFieldCorrection } from '@/utils/state/fieldCorrection'
@@ -41,7 +41,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } =
     useDeliveryDetails(ways)
   const { busy, run } = useBusy()
-  const { confirming, buy } = usePurchase()
+  const { confirming, buy } = usePurchase({ reloadPrices })
 
   const request = (): SmOrderRequest => ({
     client: getClientSystem(),
@@ -59,17 +59,11 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
   })
 
-  /**
-   * Shows the price of an order that the buyer hasn't paid, perhaps because its price had risen. A new quote would be wrong, because the
-   * order has already used the red packet.
-   */
-  async function showNewPrice(orderId: Id) {
+  async function reloadPrices(due?: Amount) {
+    if (due == null) requestPrice()
+    else if (quote.value) quote.value.orderPrice = Number(due)
     const { targetId, skuId } = choice!
-    const [due, skus] = await Promise.all([
-      loadOrderAmount(orderId),
-      productsSkus({ productId: targetId }, inBackground).catch(() => undefined),
-    ])
-    if (due != null && quote.value) quote.value.orderPrice = Number(due)
+    const skus = await productsSkus({ productId: targetId }, inBackground).catch(() => undefined)
     const sku = skus?.data?.find(sku => sameId(sku.skuId, skuId))
     if (sku) choice!.price = Number(sku.price)
   }
@@ -94,7 +88,6 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     // an address without changing its id.
     const orderContent = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) }
     const purchase = await buy(orderContent, price, () => productAddSmOrder(body), `product ${targetId}`)
-    if (purchase?.outcome === 'stopped') await showNewPrice(purchase.order.orderId)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     if (purchase.outcome === 'paid') useStore().setUpdateText('commentUpdata')
