@@ -19,3 +19,18 @@ test.each([
     expect(readState).toHaveBeenCalledTimes(2)
   },
 )
+
+test('after a lost answer, a tap on a row is not sent before its list has loaded again, because it could undo the change', async () => {
+  const send = vi
+    .fn(async () => ({ code: 200, message: '', data: undefined }))
+    .mockRejectedValueOnce(new Error('没有网络'))
+  const reload = vi.fn<() => Promise<{ code: number } | undefined>>(async () => undefined)
+  const toggle = useToggle(0)
+  await toggle('star', send, reload)
+  expect(await toggle('star', send, reload)).toBe(false)
+  expect(phone.toasts).toEqual(['没有网络', '网络错误，请稍后重试'])
+  reload.mockResolvedValue({ code: 200 })
+  expect(await toggle('star', send, reload)).toBe(false)
+  expect(send).toHaveBeenCalledTimes(1)
+  expect(await toggle('star', send, reload)).toBe(true)
+})

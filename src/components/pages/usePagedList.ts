@@ -19,6 +19,9 @@ interface Options<Row, Query> {
   limit?: number
 }
 
+/** The platform's answer. Undefined when there was none, or when the list has been loaded again in the meantime. */
+type LoadResult = Pick<ApiResponse, 'code'> | undefined
+
 /**
  * A list that loads further pages while the user scrolls. It loads again by itself when a visitor signs in. When the list is reloaded,
  * for example with another filter, rows that are still loading are ignored.
@@ -60,7 +63,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       return { error }
     })
 
-  async function loadNextPage(): Promise<void> {
+  async function loadNextPage(): Promise<LoadResult> {
     const isWanted = isLatest
     const dropsBefore = dropCount
     userLoad.started()
@@ -68,7 +71,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const answer = await request(pages.value + 1)
     if (!isWanted()) return
     if (dropsBefore !== dropCount) return loadNextPage() // rows were deleted meanwhile, so the next page now begins with another row
-    show([answer])
+    return show([answer])
   }
 
   function reload(wanted = currentQuery()) {
@@ -84,7 +87,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
    * Loads all pages on the screen again and replaces their rows at once. `hasChanged` means that the rows were changed on the platform. If
    * loading fails then, the outdated rows are removed from the screen.
    */
-  async function refresh(wanted: Query, hasChanged = false): Promise<void> {
+  async function refresh(wanted: Query, hasChanged = false): Promise<LoadResult> {
     if (!rows.value.length || areOutdated(wanted)) return reload(wanted)
     isLatest = startRequest()
     const isWanted = isLatest
@@ -96,12 +99,13 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     if (dropsBefore !== dropCount || pages.value > count) return refresh(wanted, hasChanged)
     isLatest = startRequest() // a further page may still be loading; its answer is ignored, because its page number was counted before the reload
     pages.value = 0
-    show(answers)
+    const result = show(answers)
     if (hasChanged && state.value === 'failed') clear()
+    return result
   }
 
   /** Adds new pages to the rows on the screen. After a reload, the new pages replace the old rows. */
-  function show(answers: Awaited<ReturnType<typeof request>>[]) {
+  function show(answers: Awaited<ReturnType<typeof request>>[]): LoadResult {
     const { userId } = storedUser()
     const results: PageResult<Row>[] = []
     for (const answer of answers) {
@@ -109,7 +113,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
         userLoad.failed()
         if (!pages.value && userId !== shownUser) clear()
         failure.value = 'error' in answer ? answer.error : answer
-        return void (state.value = 'failed')
+        state.value = 'failed'
+        return 'error' in answer ? undefined : answer
       }
       results.push(answer.data ?? { data: [], total: 0 }) // some endpoints answer null for an empty list
     }
@@ -125,6 +130,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const lastPageSize = last(results)!.data?.length ?? 0
     const received = limit ? pages.value * limit : rows.value.length
     state.value = lastPageSize < (limit || 1) || received >= (count ?? Infinity) ? 'ended' : 'ready'
+    return { code: 200 }
   }
 
   /**
@@ -200,5 +206,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 
 type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
-export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'reload' | 'more'> &
-  Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>
+export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
+  reload: () => Promise<unknown>
+} & Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>

@@ -5,7 +5,7 @@ import { onChanged } from '@/store/changes'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
-import { accepted, inBackground } from '@/utils/calls/request'
+import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
@@ -15,7 +15,7 @@ import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {
   rows: Ref<EceMaterial[]>
-  renew: () => Promise<void>
+  renew: () => Promise<Pick<ApiResponse, 'code'> | undefined>
 }
 
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
@@ -51,7 +51,10 @@ export function useMaterialActions(...lists: MaterialList[]) {
   loadRight()
   onUserChange(loadRight)
 
-  const renew = () => lists.forEach(list => void list.renew())
+  async function renew() {
+    const answers = await Promise.all(lists.map(list => list.renew()))
+    return answers.every(answer => answer?.code === 200) ? answers[0] : undefined
+  }
   const toggle = useToggle()
   const { run } = useBusy()
   return {
@@ -65,7 +68,7 @@ export function useMaterialActions(...lists: MaterialList[]) {
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
-        await accepted(delEceData({ contentMd5 }).finally(renew))
+        await accepted(delEceData({ contentMd5 }).finally(() => void renew()))
         toast('删除成功')
       }),
   }

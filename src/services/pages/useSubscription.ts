@@ -2,7 +2,7 @@ import { SubscriptionStatus, addAppUserSubscribe, disAppuserSubscribe, packageSu
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
-import { useToggle } from '@/utils/state/useToggle'
+import { useToggle, type StateReader } from '@/utils/state/useToggle'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
@@ -10,7 +10,7 @@ import { toast } from '@/utils/state/toast'
 interface Options {
   rest?: number
   always?: boolean
-  look: () => unknown
+  look: StateReader
 }
 
 /**

@@ -26,7 +26,7 @@ import { sharePage } from '@/utils/pages/share'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { screenChangeCount } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
-import { useToggle } from '@/utils/state/useToggle'
+import { useToggle, type StateReader } from '@/utils/state/useToggle'
 import { toFeedWork, aiWorkToFeedWork, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
@@ -138,7 +138,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     collect: (work: Marked) => toggleFlag(work, 'isCollection', 'collectNum'),
 
     /** Follows or unfollows the author. `lost` is called when the platform's answer was lost, so that lists of people can load again. */
-    async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
+    async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: StateReader) {
       if (!requireLogin()) return false
       if (sameId(author.id, storedUser().userId)) {
         tellUser('自己不能关注自己')

@@ -5,6 +5,12 @@ import { tellUser } from './toast'
 
 type ThingId = string | number
 
+/**
+ * Loads the state of a thing again and shows it. Returns whether the platform has made the change. A function that can't tell returns the
+ * platform's answer, or undefined if there was none, as `reload` of `useRecord` and `usePagedList` does.
+ */
+export type StateReader = () => Promise<boolean | Pick<ApiResponse, 'code'> | undefined>
+
 interface Preview {
   /** Shows the change on the screen, for example a filled heart. */
   show: () => void
@@ -20,7 +26,8 @@ interface Preview {
  * would undo itself.
  *
  * When an answer is lost, the app can't know whether the change was made. Then `readState` reads it from the platform and updates the
- * screen, now or before the next tap is sent. It returns true if that tap has nothing left to do.
+ * screen, now or before the next tap is sent. If `readState` can't tell whether the change was made, that tap isn't sent: it could undo the
+ * change, and the user now sees whether he has to tap again.
  *
  * With `preview`, the user sees the change at once, before the platform has answered.
  */
@@ -28,11 +35,12 @@ export function useToggle(pause = 500) {
   const blocked = new Set<ThingId>()
   const unknown = new Set<ThingId>()
 
-  return async (thing: ThingId, send: () => Promise<ApiResponse>, readState?: () => unknown, preview?: Preview) => {
+  return async (thing: ThingId, send: () => Promise<ApiResponse>, readState?: StateReader, preview?: Preview) => {
     async function isDoneAlready() {
-      const isDone = await readState?.()
+      const reading = readState ? await readState() : false
+      if (typeof reading !== 'boolean' && reading?.code !== 200) throw new Error('网络错误')
       unknown.delete(thing)
-      return isDone === true
+      return reading !== false
     }
 
     if (blocked.has(thing)) return false

@@ -106,8 +106,7 @@ export function useJobDetails() {
     const setBookmarked = (isBookmarked: boolean) => {
       job.value!.bookmarked = isBookmarked
     }
-    setBookmarked(!bookmarked)
-    const done = await toggle(
+    await toggle(
       productId.value,
       () =>
         addCollect({
@@ -117,8 +116,8 @@ export function useJobDetails() {
           subsidiaryId: sharedId.value,
         }),
       loaded.reload,
+      { show: () => setBookmarked(!bookmarked), undo: () => setBookmarked(bookmarked) },
     )
-    if (!done) setBookmarked(bookmarked)
   }
   const openCard = () => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId }))
   async function consult() {
