@@ -28,6 +28,13 @@ test('a user who sends a second request while the first one is running is asked,
   expect(phone.modals).toHaveLength(1)
 })
 
+test('after a fault in the app’s own code, the user is asked, because the platform may have carried out the request', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const readAnswer = async () => (undefined as never as { id: number }).id
+  await expect(sendOnce('任务', readAnswer)).rejects.toThrow(TypeError)
+  await expect(sendOnce('任务', async () => done)).rejects.toThrow('cancel')
+})
+
 test('after a refusal by the platform, the user can send again without a question', async () => {
   await expect(sendOnce('任务', loseAnswer(TOKEN_REFUSED))).rejects.toBe(TOKEN_REFUSED)
   await sendOnce('任务', async () => done)
@@ -74,7 +81,10 @@ test('after a lost answer, the user is asked only before he adds the same entry 
   await expect(addEntryOnce('评论', first, add, 1)).rejects.toThrow('cancel')
   expect(phone.modals).toHaveLength(1)
 
-  await expect(addEntryOnce('评论', first, add, 2)).rejects.toThrow('评论已提交成功，无需再次提交')
+  expect(await addEntryOnce('评论', first, add, 2)).toMatchObject({
+    code: 200,
+    message: '评论已提交成功，无需再次提交',
+  })
   await addEntryOnce('评论', first, add, 2)
   expect(phone.modals).toHaveLength(1)
   expect(add).toHaveBeenCalledTimes(2)

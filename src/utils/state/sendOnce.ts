@@ -1,11 +1,12 @@
 import { isOffline } from '@/platform/failure'
-import { reportFault } from '@/utils/calls/reportFault'
+import type { ApiResponse } from '@/utils/calls/request'
 import { getUserStorageKey, TOKEN_REFUSED } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { getFailureReason } from '@/utils/text/refusals'
 import { formatTimeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 import { writeStorage, readStorage } from './phoneStorage'
+import { toast } from './toast'
 
 /** After this time, the user isn't asked about a lost answer any more: he has seen by then whether the request has succeeded. */
 const DAY = 86400000
@@ -33,6 +34,7 @@ export async function sendAndExplainLostAnswer<Answer>(name: string, send: () =>
 /** The record of a request that the phone keeps until the answer arrives. */
 interface Unanswered {
   sentAt: number
+  /** How many entries the list had before. `addEntryOnce` counts only those that equal the new one. */
   listed: number
 }
 
@@ -48,7 +50,8 @@ function unanswered(key: string) {
  */
 export function findUnansweredRequest(name: string, subject: Id = '') {
   const key = keyOf(name, subject)
-  return unanswered(key) && { forget: () => writeStorage(key) }
+  const last = unanswered(key)
+  return last && { listed: last.listed, forget: () => writeStorage(key) }
 }
 
 /**
@@ -62,7 +65,7 @@ export function findUnansweredRequest(name: string, subject: Id = '') {
  * page.
  * @param subject The id of the thing that the request is about, such as the document that is paid. A request about another thing is no
  * repetition.
- * @param listed See `addEntryOnce`.
+ * @param listed How many entries the list has to which the request adds one. `findUnansweredRequest` returns this number.
  */
 export async function sendOnce<Answer>(
   name: string,
@@ -74,10 +77,6 @@ export async function sendOnce<Answer>(
   const key = keyOf(name, subject) // the storage key is read now, because the user may be signed out when the answer comes
   const last = unanswered(key)
   if (last) {
-    if (listed > last.listed) {
-      writeStorage(key)
-      throw new Error(`${name}已提交成功，无需再次提交`)
-    }
     const message = `${formatTimeAgo(last.sentAt)}提交的${name}没有收到结果，可能已经成功${placeHint(place)}。是否再次提交？`
     if (!(await confirm({ title: '提示', message, confirmTxt: '再次提交' }))) throw new Error('cancel')
   }
@@ -91,8 +90,9 @@ export async function sendOnce<Answer>(
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
   const answer = await sendAndExplainLostAnswer(name, send, place).catch(failure => {
-    // the platform has not carried out this request, so the user can send it again without a warning
-    if (failure === TOKEN_REFUSED || failure === NO_NETWORK || reportFault(failure)) forget(last)
+    // The platform has not carried out this request, so the user can send it again without a warning. After a fault in the app's own code, he
+    // is asked, because it may have happened after the platform's answer.
+    if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last)
     throw failure
   })
   forget()
@@ -104,11 +104,19 @@ export async function sendOnce<Answer>(
  * before he adds the same entry again, but not before he adds a different one.
  *
  * @param listed The number of entries in the list that equal the new one. If it has grown since the first request was sent, that request
- * has succeeded. Then the user reads that, and nothing is sent.
+ * has succeeded. Then nothing is sent, and this returns a success without data, so that the form closes.
  */
-export const addEntryOnce = <Entry extends object, Answer>(
+export async function addEntryOnce<Entry extends object, Data>(
   name: string,
   entry: Entry,
-  add: (entry: Entry) => Promise<Answer>,
+  add: (entry: Entry) => Promise<ApiResponse<Data>>,
   listed: number,
-) => sendOnce(name, () => add(entry), '', JSON.stringify(entry), listed)
+): Promise<ApiResponse<Data | undefined>> {
+  const subject = JSON.stringify(entry)
+  const last = findUnansweredRequest(name, subject)
+  if (!last || listed <= last.listed) return sendOnce(name, () => add(entry), '', subject, listed)
+  last.forget()
+  const message = `${name}已提交成功，无需再次提交`
+  setTimeout(() => toast(message)) // a moment later, because the message of the page would replace it
+  return { code: 200, data: undefined, message }
+}
