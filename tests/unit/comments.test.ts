@@ -78,6 +78,57 @@ test('a reply with a picture is the first in its thread, names the author of the
   expect(threadOf(first!).replies.value).toHaveLength(14) // The loaded replies are still there after the user has closed the comments and opened them again.
 })
 
+test('a reply or comment whose answer was lost is found on the platform, and is not written twice', async () => {
+  const { comentPopup, list, threadOf, reply, text, send } = popup()
+  comentPopup({ id: 700, commentTotal: 27 })
+  await settle()
+  const [first] = list.rows.value
+  const thread = threadOf(first!)
+  const answer = phone.answer
+  /** The platform stores the next comment, but its answer is lost. With `isOffline`, the app can't look for the comment either. */
+  function loseAnswer(isOffline: boolean) {
+    phone.answer = sent => {
+      const result = answer(sent)
+      const isComment = 'content' in (sent.data as object)
+      if (!isOffline && isComment) phone.answer = answer
+      return isOffline || isComment ? { errMsg: 'request:fail' } : result
+    }
+  }
+  const countOf = (content: string) => comments.entries.filter(entry => entry.content === content).length
+
+  reply(first!, first!, thread)
+  text.value = '说得好'
+  loseAnswer(false)
+  await send()
+  expect([text.value, thread.replies.value[0]!.content, countOf('说得好')]).toEqual(['', '说得好', 1])
+
+  text.value = '学到了'
+  loseAnswer(true)
+  await send()
+  expect(text.value).toBe('学到了')
+  phone.answer = answer
+  await send()
+  expect([text.value, list.rows.value[0]!.content, countOf('学到了')]).toEqual(['', '学到了', 1])
+  expect(phone.modals).toEqual([])
+})
+
+test('the user’s own new replies hide none of the others when the comments are opened again', async () => {
+  const { comentPopup, list, threadOf, reply, text, send } = popup()
+  comentPopup({ id: 700, commentTotal: 27 })
+  await settle()
+  const [first] = list.rows.value
+  const thread = threadOf(first!)
+  await thread.more()
+  for (const content of ['一', '二', '三']) {
+    reply(first!, first!, thread)
+    text.value = content
+    await send()
+  }
+  const reopened = threadOf(first!)
+  while (reopened.hasMore.value) await reopened.more()
+  expect(reopened.replies.value).toHaveLength(16)
+})
+
 test('the user’s new comment is shown first, although others have written in the meantime', async () => {
   const { comentPopup, list, text, send } = popup()
   comentPopup({ id: 702, commentTotal: 3 })

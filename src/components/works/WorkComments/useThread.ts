@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, toRaw } from 'vue'
 import type { WorkComment } from '@/api/works/works'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
@@ -48,6 +48,17 @@ export async function findPostedComment(load: LoadCommentPage, countBefore: numb
 }
 
 /**
+ * Whether the platform has stored a comment whose answer was lost. `countBefore` is the number of comments before it was sent: only those
+ * that were added since are compared.
+ */
+export async function wasCommentStored(load: LoadCommentPage, countBefore: number, limit: number, sent: WorkComment) {
+  const added = await accepted(load(Math.floor(countBefore / limit) + 1, limit))
+  return !!added?.data?.slice(countBefore % limit).some(row => isSameComment(row, sent))
+}
+
+/** How many pages of replies the app has loaded for a comment. The user's own new replies don't count, because they come from the last page. */
+const loadedPages = new WeakMap<WorkComment, number>()
+/**
  * In a thread with more replies than this, the button that hides the replies only appears once more than this number are shown. In a
  * shorter thread, it appears as soon as any reply is shown.
  */
@@ -63,7 +74,8 @@ export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limi
   const total = computed(() => root.childNum ?? 0)
   const state = ref<'new' | 'open' | 'folded'>(replies.value.length ? 'open' : 'new')
   const { run } = useBusy()
-  let page = Math.floor(replies.value.length / limit) + 1
+  const firstPages = Math.floor(replies.value.length / limit) // some services send the first replies together with the comment
+  const pages = () => loadedPages.get(toRaw(comment)) ?? firstPages
 
   const open = computed(() => state.value === 'open')
   const shown = computed(() => replies.value.length)
@@ -81,16 +93,20 @@ export function useReplyThread(comment: WorkComment, load: LoadCommentPage, limi
     more: () =>
       run(async () => {
         if (state.value === 'folded') return void (state.value = 'open')
+        const page = pages() + 1
         const replies = await accepted(load(page, limit))
-        page++
+        loadedPages.set(toRaw(comment), page)
         const next = replies?.data ?? []
         const rows = [...(root.childList ?? []), ...next]
         root.childList = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
         root.childNum = next.length ? (replies?.total ?? 0) : shown.value // the platform may still count replies that were deleted
         state.value = 'open'
       }),
+    count: () => total.value,
+    wasStored: (sent: WorkComment, countBefore: number) => wasCommentStored(load, countBefore, limit, sent),
     /** Adds the reply that the user has just sent, at the top. */
     async addPosted(sent: WorkComment) {
+      loadedPages.set(toRaw(comment), pages())
       const reply = await findPostedComment(load, total.value, limit, sent)
       root.childNum = total.value + 1
       root.childList = [reply, ...(root.childList ?? [])]

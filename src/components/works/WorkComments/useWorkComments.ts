@@ -5,9 +5,10 @@ import type { CommentSource } from '@/services/works/getCommentSource'
 import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { requireLogin } from '@/services/works/useWorkActions'
+import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
-import { addEntryOnce } from '@/utils/state/sendOnce'
+import { findUnansweredRequest, sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { platformTime } from '@/utils/text/platformTime'
@@ -15,7 +16,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
-import { countSameComments, findPostedComment, isJustSent, removeListedDuplicates, type Thread } from './useThread'
+import { findPostedComment, isJustSent, removeListedDuplicates, wasCommentStored, type Thread } from './useThread'
 
 interface Options {
   source: CommentSource
@@ -114,6 +115,29 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await uploadPicture()
   }
 
+  /**
+   * Sends a comment. When its answer is lost, the app looks whether the platform has stored the comment, now and before the user sends it
+   * again. He is only asked if the app doesn't find it.
+   */
+  async function sendUnlessStored(
+    comment: Parameters<CommentSource['send']>[0],
+    count: number,
+    wasStored: (countBefore: number) => Promise<boolean>,
+  ) {
+    const [name, subject] = ['作品评论', JSON.stringify(comment)]
+    async function wasStoredBefore() {
+      const last = findUnansweredRequest(name, subject)
+      const isStored = !!last && (await wasStored(last.listed).catch(() => false))
+      if (isStored) last.forget()
+      return isStored
+    }
+    if (await wasStoredBefore()) return
+    try {
+      await accepted(sendOnce(name, () => source.send(comment), '', subject, count))
+    } catch (failure) {
+      if (!(await wasStoredBefore())) throw failure
+    }
+  }
   const send = () =>
     run(async () => {
       if (progress.value || !draft.value.trim()) return
@@ -135,12 +159,10 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
       const entry = { target: workId, content, files, parentId, rootId }
-      const listed = countSameComments(list.rows.value, content)
-      const answer = await addEntryOnce('作品评论', entry, source.send, listed).catch(failure => {
-        void list.renew() // the comment may have been added, although the answer was lost
-        throw failure
-      })
-      if (answer.code !== 200) throw answer
+      const wasStored = (sent: WorkComment, countBefore: number) =>
+        wasCommentStored(loadPageOf(workId), countBefore, PAGE, sent)
+      const place = thread ?? { count: () => Number(list.total.value) || 0, wasStored, addPosted }
+      await sendUnlessStored(entry, place.count(), countBefore => place.wasStored(sent, countBefore))
       if (text.value.trim() === content) text.value = ''
       toast('发送成功')
       counted(count, workId)
@@ -150,19 +172,16 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
       picture.value = ''
       closeEditor()
       answering.value = undefined
-      const posted = await (thread ?? { addPosted }).addPosted(sent)
+      const posted = await place.addPosted(sent)
       nextTick(() => {
         scrollTo.value = `list${posted.id}`
       })
     })
+  const PAGE = 10
+  const loadPageOf = (workId: Id) => (page: number, limit: number) => source.page(workId, page, limit)
   async function addPosted(sent: WorkComment) {
     const workId = target.value
-    const comment = await findPostedComment(
-      (page, limit) => source.page(workId, page, limit),
-      Number(list.total.value) || 0,
-      10,
-      sent,
-    )
+    const comment = await findPostedComment(loadPageOf(workId), Number(list.total.value) || 0, PAGE, sent)
     if (workId !== target.value) return comment
     list.rows.value = [comment, ...list.rows.value]
     if (list.total.value !== '–') list.total.value++
