@@ -11,8 +11,9 @@ import {
 import { type DialoguePlugin, ANSWERED_BY_HUMAN, ANSWERED_BY_ROBOT } from '@/api/messages/message'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, usePageUserId } from '@/services/session/signals'
-import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
+import { isRefusal, useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { accepted, inBackground } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
@@ -33,6 +34,7 @@ const isSameMessage = (a: AssistantRecord, b: AssistantRecord) => a.action == b.
 
 function startDialogue() {
   const dialogue = useDialogue<AssistantRecord>({
+    place: storedUser().userId ? 'assistant' : undefined,
     load: page => record({ page, limit: 20 }),
     send: async () => {}, // `sendQuestion` sends the questions instead, because several of them can wait for their answers at once
     same: isSameMessage,
@@ -41,18 +43,28 @@ function startDialogue() {
   return dialogue
 }
 
+/** The dialogue that was opened last. */
+let opened: { userId: unknown; dialogue: ReturnType<typeof startDialogue> } | undefined
+/** Returns the dialogue of the user's last visit if its questions still wait for an answer. Otherwise, loads the dialogue anew. */
+function openDialogue() {
+  const { userId } = storedUser()
+  const isWaiting = opened?.userId === userId && opened?.dialogue.rows.value.some(({ record }) => record.waiting)
+  if (!opened || !isWaiting) opened = { userId, dialogue: startDialogue() }
+  return opened.dialogue
+}
+
 /**
  * The user's dialogue with the writing assistant. A chosen skill applies to all questions until the user removes the skill. A quick command
  * applies only to the next question.
  */
 export function useAssistant() {
-  const dialogue = shallowRef(startDialogue())
+  const dialogue = shallowRef(openDialogue())
   const commands = useRecord(() => instruct(undefined, inBackground))
   commands.reload()
   onLogin(() => dialogue.value.resume())
   watch(usePageUserId(), () => {
     const unanswered = dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
-    dialogue.value = startDialogue()
+    dialogue.value = openDialogue()
     // shows the questions that the user asked just before he signed in, so that he can send them again
     unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed'))
   })
@@ -85,7 +97,7 @@ export function useAssistant() {
       Object.assign(thinking, { record: answer.data, state: 'sent' })
     } catch (failure) {
       remove(thinking)
-      if (questionRow) questionRow.state = 'failed'
+      if (questionRow) Object.assign(questionRow, { state: 'failed', refused: isRefusal(failure) })
       tellUser(failure)
     }
   }
@@ -112,11 +124,16 @@ export function useAssistant() {
     skill,
     command,
     ask,
-    retry(row: AssistantRow) {
+    /** Sends a failed question again, unless the assistant has answered it and only the answer was lost. */
+    async retry(row: AssistantRow) {
       const { question } = row.record
       if (!question || row.state !== 'failed') return
-      dialogue.value.remove(row)
-      sendQuestion(question, dialogue.value.put(row.record))
+      row.state = 'sending'
+      const isUpToDate = await dialogue.value.refresh()
+      if ((row.state as string) === 'sent') return
+      if (isUpToDate) return sendQuestion(question, dialogue.value.renew(row))
+      row.state = 'failed'
+      tellUser(new Error('网络异常，请稍后重试'))
     },
     /**
      * Sends an answer back to the assistant, with the command that the user has chosen below the answer. `key` is the code of this command.
@@ -142,7 +159,8 @@ export function useAssistant() {
     },
     async clear() {
       await accepted(send({ key: CLEAR, query: '' }))
-      dialogue.value = startDialogue()
+      dialogue.value.rows.value = [] // otherwise, the new dialogue would begin with the questions that could not be sent
+      dialogue.value = openDialogue()
     },
   }
 }

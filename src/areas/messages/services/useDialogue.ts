@@ -51,6 +51,10 @@ let lastKey = 0
  */
 const openedDialogues = new Map<string, { unsent: () => DialogueRow<unknown>[]; queue: () => Promise<unknown> }>()
 
+/** Whether the platform has refused a message. After a lost answer or an expired login, the message can be sent again. */
+export const isRefusal = (failure: unknown) =>
+  !reportFault(failure) && !isAnswerLost(failure) && getFailureReason(failure) !== ''
+
 /**
  * The messages of one conversation, the oldest first, as `ChatList` shows them. None is lost, doubled or out of order, even after a lost
  * connection.
@@ -187,7 +191,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       } catch (failure) {
         if (row.state === 'sent') return true // the message has arrived, only the answer was lost
         row.state = 'failed'
-        row.refused = !reportFault(failure) && !isAnswerLost(failure) && getFailureReason(failure) !== ''
+        row.refused = isRefusal(failure)
         tellUser(failure)
       }
       return row.state === 'sent'
