@@ -17,3 +17,20 @@ test.each([
   await list.reload()
   expect([list.rows.value, list.state.value]).toEqual([rows, state])
 })
+
+test('when loading again fails, the old recommendations stay, and the next try replaces them', async () => {
+  const answers: ([number] | undefined)[] = [[1], undefined, [2]]
+  const list = useRecommendations<number>({
+    key: row => row,
+    ahead: false,
+    async fetch() {
+      const data = answers.shift()
+      return data ? { code: 200, message: '', data } : Promise.reject(new Error('没有网络'))
+    },
+  })
+  await list.reload()
+  await list.reload()
+  expect([list.rows.value, list.state.value]).toEqual([[1], 'failed'])
+  await list.more()
+  expect(list.rows.value).toEqual([2])
+})

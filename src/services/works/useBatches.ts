@@ -57,7 +57,7 @@ export function useRecommendations<Row>({ fetch, key, ahead = true }: Options<Ro
     const batch = await findNew(isWanted).catch((error: unknown) => void (failure.value = error))
     if (!isWanted()) return
     isLoading = false
-    if (isOutdated && !batch?.length) show([])
+    if (isOutdated && batch?.length === 0) show([])
     if (!batch) {
       userLoad.failed()
       if (isWaiting) state.value = 'failed'
