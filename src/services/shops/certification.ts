@@ -4,6 +4,7 @@ import { type MerchantCertification, myMerchantEnterprise } from '@/api/shop/sho
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
+import { tellUser } from '@/utils/state/toast'
 
 export const openCertification = (who: 'person' | 'company') =>
   uni.navigateTo({
@@ -28,10 +29,12 @@ export function useCertification(purpose: keyof typeof companyMessages) {
     enterpriseAuthenticationStatus: EnterpriseStatus.none,
   })
 
-  /** Loads the certification. When that fails, the previous values stay. */
+  /** Loads the certification, and returns whether that has succeeded. When it fails, the previous values stay. */
   async function load() {
     const answer = await myMerchantEnterprise(undefined, inBackground).catch(() => undefined)
-    if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)
+    if (answer?.code !== 200 || !answer.data) return false
+    Object.assign(certification, answer.data)
+    return true
   }
 
   async function offerToCertify(who: 'person' | 'company', message: string) {
@@ -40,6 +43,14 @@ export function useCertification(purpose: keyof typeof companyMessages) {
   }
   /** Whether the user may buy this edition of the shop. If not, he reads why and can open the page for the missing certification. */
   async function mayBuy(storeVersion: number) {
+    const isCertified = () =>
+      certification.authenticationStatus === AuthenticationStatus.verified &&
+      (storeVersion < 3 || certification.enterpriseAuthenticationStatus === EnterpriseStatus.certified)
+    // asks the platform again before refusing, because the user may have been certified since, or loading may have failed
+    if (!isCertified() && !(await load())) {
+      tellUser(new Error('网络错误，请稍后重试'))
+      return false
+    }
     const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
     if (person !== AuthenticationStatus.verified)
       return offerToCertify('person', '开通Drelby小店需要实名认证，请完成后再开通！')
