@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { orderPayment } from '@/api/basics'
 import { webrtcVoice } from '@/api/calls/call'
 import { consultCategory, consultancySkus, pageConsultService } from '@/api/consult'
 import { productsSkus } from '@/api/shop/product'
@@ -87,6 +88,42 @@ test('a customer finds a professional, tops up his card and calls: a double tap 
   await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
   expect(callBillsAndReviews.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
   expect(consultCardFunds.money[1002]).toBe(35300)
+})
+
+test('an unpaid order keeps its price and its red packet, until the customer cancels it for another order', async ({
+  page,
+  sandbox,
+}) => {
+  const open = () => shown(page, '充值').first().click()
+  const [order] = orderData.orders
+  await startAs(page, 'buyer')
+  await openProfessional(page, 1003)
+  await open()
+  await shown(page, '赠25元').click()
+  await shown(page, '红包优惠').click()
+  await shown(page, '新人红包').click()
+  await button(page, '确定').click()
+  sandbox.next(orderPayment, { code: 4001, message: '暂时无法支付' })
+  await button(page, '确认支付(￥182)').click()
+  await expect(page.getByText('暂时无法支付')).toBeVisible()
+  await expect(button(page, '确认支付(￥182)')).toBeVisible()
+
+  await openProfessional(page, 1003)
+  await open()
+  await shown(page, '赠80元').click()
+  await button(page, '确认支付(￥500)').click()
+  await shown(page, '取消原订单').click()
+  await shown(page, '红包优惠').click()
+  await shown(page, '新人红包').click()
+  await button(page, '确定').click()
+  await button(page, '确认支付(￥482)').click()
+  await pay(page)
+  await expect(shown(page, '￥708')).toBeVisible()
+  expect(orderData.orders.slice(0, 3)).toMatchObject([
+    { payPrice: 482, orderStatus: 230 },
+    { payPrice: 182, orderStatus: 110 },
+    { orderId: order!.orderId },
+  ])
 })
 
 test('the customer pays the price that he sees, also when prices arrive late, are refused or have changed', async ({
