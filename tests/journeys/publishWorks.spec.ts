@@ -104,6 +104,35 @@ test('a published work has the uploaded pictures in the chosen order, the text a
   expect(sandbox.sent(uploadOriginalWorks)[1]).toMatchObject(changed)
 })
 
+test('a user who goes back while his work is being published, and opens the form again, cannot publish it twice', async ({
+  page,
+  sandbox,
+}) => {
+  const openForm = () =>
+    page.evaluate(() => {
+      location.hash = '/pages_first_one/publishingWorks/publishingWorks'
+    })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('首页').first().waitFor()
+  await openForm()
+  await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
+  await editor(page).fill('春山')
+  await expect.poll(sandbox.quiet).toBe(true)
+  const sendAnswer = sandbox.hold(uploadOriginalWorks)
+  await publish(page).click()
+  await expect.poll(() => sandbox.sent(uploadOriginalWorks)).toHaveLength(1)
+  await tapBackArrow(page)
+  await expect(editor(page)).toHaveCount(0)
+  await openForm()
+  await expect(editor(page)).toHaveText('春山')
+  sendAnswer()
+  await expect(page.getByText('发布成功')).toBeVisible()
+  await expect(editor(page)).toHaveText('')
+  await publish(page).click()
+  await expect(page.getByText('请上传作品')).toBeVisible()
+})
+
 test('a video is published with its first frame as the cover, and a refused work stays in the form', async ({
   page,
   sandbox,

@@ -1,9 +1,12 @@
-import { ref, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { usePageUserId } from '@/services/session/signals'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
+
+/** The draft that was sent last. */
+const lastSent = shallowRef<{ key: string; text?: string; restore: unknown }>()
 
 /**
  * Stores what the user is writing on the phone, so that he finds it again after he has left the page or the app. Each user has drafts of his own;
@@ -16,7 +19,8 @@ import { parseJson } from '@/utils/text/text'
 export function keepDraft<Value>(name: string, current: () => Value | undefined, restore: (draft?: Value) => void) {
   const owner = usePageUserId()
   const read = (key: string) => parseJson<Value | undefined>(readStorage(key), undefined)
-  const store = (draft?: Value) => writeStorage(getUserStorageKey(name, owner.value), draft && JSON.stringify(draft))
+  const keyOfOwner = () => getUserStorageKey(name, owner.value)
+  const store = (draft?: Value) => writeStorage(keyOfOwner(), draft && JSON.stringify(draft))
 
   /** Replaces the draft with another text. If the draft has a different content, the user is asked first. */
   async function replace(text: Value) {
@@ -27,7 +31,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   }
 
   async function restoreStored() {
-    const ownDraft = read(getUserStorageKey(name, owner.value))
+    const ownDraft = read(keyOfOwner())
     const visitorKey = getUserStorageKey(name, '')
     const visitorDraft = owner.value ? read(visitorKey) : undefined
     restore(ownDraft ?? visitorDraft)
@@ -37,6 +41,11 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
     writeStorage(visitorKey)
   }
 
+  // The user has left the page while it was being sent, and has opened it again. Without this, he could send the same text twice.
+  watch(lastSent, sent => {
+    const isSame = sent?.key === keyOfOwner() && sent.text === JSON.stringify(current())
+    if (isSame && sent.restore !== restore) restore()
+  })
   let sentDraft: string | undefined // a draft that was sent isn't stored again until the user changes it
   restoreStored()
   watch(current, draft => store(JSON.stringify(draft) === sentDraft ? undefined : draft), { deep: true })
@@ -47,6 +56,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
     drop() {
       sentDraft = JSON.stringify(current())
       store()
+      lastSent.value = { key: keyOfOwner(), text: sentDraft, restore }
     },
   }
 }
