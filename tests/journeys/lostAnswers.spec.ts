@@ -36,6 +36,10 @@ interface Submission {
   endpoint: Endpoint<never, unknown>
   lost?: string
 }
+async function describeFault(page: Page) {
+  await page.locator('textarea').locator('visible=true').first().fill('首页打开后是白的')
+  await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
+}
 const submissions: Submission[] = [
   {
     name: 'a video, though the restart has reset its model',
@@ -84,11 +88,12 @@ const submissions: Submission[] = [
   {
     name: 'a report of a fault, now under another kind',
     url: '/#/pages_general/survey/survey?type=1&functionExceptionType=6',
-    async fill(page) {
-      await page.locator('textarea').first().fill('首页打开后是白的')
-      await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
+    fill: describeFault,
+    async refill(page) {
+      await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=3')
+      await expect(page.locator('textarea').locator('visible=true').first()).toHaveValue('') // the other fault has a draft of its own
+      await describeFault(page)
     },
-    refill: page => page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=3'),
     action: '提交反馈',
     endpoint: addFeedBackSuggestion,
   },
@@ -246,9 +251,12 @@ test('the app asks nothing when the first try never left the phone, when the lis
   await expect(visibleText(page, /帐户$/)).toBeVisible()
   await button(page, '添加').click()
   await expect(visibleText(page, '核校规则已提交成功，无需再次提交')).toBeVisible()
+  await expect(page.locator('.wd-popup input').locator('visible=true')).toHaveCount(0)
 
   await loseNextAnswer(page, verifyRulesAdd)
-  await page.locator('.wd-popup input').locator('visible=true').first().fill('帐号')
+  await button(page, '添加规则').click()
+  await field(page, '2到10个字').fill('帐号')
+  await field(page, '请填写替换词').fill('账号')
   await button(page, '添加').click()
   await expect(visibleText(page, '网络错误，核校规则可能已经提交')).toBeVisible()
   await page.locator('.wd-popup input').locator('visible=true').first().fill('帐目')
