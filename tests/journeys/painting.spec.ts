@@ -11,6 +11,7 @@ import {
   getSceneSubjectPSubject,
   minePaintPageList,
   mjCallWord,
+  paintingInfantIndex,
   pointsPay,
   publishWork,
 } from '@/api/studio/painting'
@@ -175,8 +176,11 @@ test("a visitor logs in and orders a baby's portrait from an ultrasound picture:
   await page.getByText('获取验证码').click()
   await page.locator('input').nth(1).fill(SMS_CODE)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  const kind = { code: 3, remark: '限时特惠', explain: '' }
+  const offer = { id: 961, productId: 96, originalPrice: '19.90', amountReceivable: '5.00', type: [kind] }
+  sandbox.next(paintingInfantIndex, { code: 200, data: offer })
   await button(page, '手机号登录').click()
-  await expect(page.getByText('￥9.90')).toBeVisible()
+  await expect(page.getByText('￥5.00')).toBeVisible()
   await button(page, '立即预测').click()
   await expect(page.getByText('请先上传图片')).toBeVisible()
   await page.getByText('上传图片', { exact: true }).last().click()
@@ -193,6 +197,11 @@ test("a visitor logs in and orders a baby's portrait from an ultrasound picture:
   await expect(page.getByText('图片不清晰')).toBeVisible()
   expect(sandbox.sent(orderPayment)).toHaveLength(0)
 
+  // The price has risen since the page has loaded it. After 暂不支付, the page shows the new price.
+  await button(page, '立即预测').click()
+  await expect(page.getByText('订单金额为￥9.90，页面显示为￥5.00，是否继续支付？')).toBeVisible()
+  await page.getByText('暂不支付', { exact: true }).click()
+  await expect(page.getByText('￥9.90', { exact: true })).toBeVisible()
   await button(page, '立即预测').click()
   await pay(page)
   await expect(page.getByText('提交成功')).toBeVisible()
