@@ -216,6 +216,8 @@ test('the user adds a service to his promotion cart and saves its poster; its li
   )
   await button(page, '保存图片').click()
   await expect(text(page, '图片保存成功，请到手机相册查看')).toBeVisible()
+  await page.reload()
+  await expect(text(page, '￥128')).toBeVisible() // the price of the professional in the cart
 
   const { id } = promotion.carts[1005]![0]!
   await page.evaluate(() => localStorage.setItem('token', ''))
