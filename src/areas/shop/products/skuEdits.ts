@@ -61,12 +61,12 @@ export function correctPromotionCommission(typed: string, kind: CommissionKind) 
   if (kind === CommissionKind.percentage && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
   return { value: typed, reason: '' }
 }
-/**
- * Returns the problem that keeps the new prices of a product from being saved. If a SKU has no new price, the lowest price of the product
- * is used for it.
- */
+/** The lowest price after the change. If a SKU has no new price, the lowest price of the product is used for it. */
+export const getLowestPrice = ({ skus, minPrice }: Pick<PriceEdit, 'skus' | 'minPrice'>) =>
+  Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
+/** Returns the problem that keeps the new prices of a product from being saved. */
 export function findPriceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
-  const lowestPrice = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
+  const lowestPrice = getLowestPrice({ skus, minPrice })
   const { checked, commissionIndex, commissionAmount } = commission
   const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
