@@ -73,7 +73,8 @@ export function useWithdrawal() {
     },
     async save({ storeId, amount }) {
       const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
-      await accepted(sendOnce('提现申请', () => usableAmountCashOut(request), '我的提现申请'))
+      const funds = `${kind.value}/${storeId ?? ''}` // a withdrawal from other funds is no repetition
+      await accepted(sendOnce('提现申请', () => usableAmountCashOut(request), '我的提现申请', funds))
       return amount
     },
     draft: true, // switches off the usual question before leaving: `askBeforeLeaving` below asks only if an amount is entered
