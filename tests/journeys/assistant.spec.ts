@@ -3,7 +3,7 @@ import { AssistantAdd, addPlatformFiles, getResult, send, trainAiRobot } from '@
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseNextAnswer, fillStorage } from './prepare'
-import { button } from './screen'
+import { button, tapBackArrow } from './screen'
 
 async function say(page: Page, text: string) {
   await page.locator('textarea').locator('visible=true').first().fill(text)
@@ -14,6 +14,38 @@ async function talkTo(page: Page, peer: object) {
   await page.goto('/#/pages_AIAid/informationAi/dialogue')
 }
 const expectOnce = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+
+test('a question that waits for its answer is still there when the user comes back', async ({ page, sandbox }) => {
+  const open = () =>
+    page.evaluate(() => {
+      location.hash = '/pages_AIAid/informationAi/informationAi'
+    })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('首页').first().waitFor()
+  await open()
+  await expect(page.getByText('周报怎么写开头？')).toBeVisible()
+  const sendAnswer = sandbox.hold(send)
+  await say(page, '周末去哪里')
+  await expect.poll(() => sandbox.sent(send)).toHaveLength(1)
+  await tapBackArrow(page)
+  await expect(page.getByText('周报怎么写开头？')).toHaveCount(0)
+  await open()
+  await expectOnce(page, '周末去哪里')
+  await expect(page.locator('.animate-pulse')).not.toHaveCount(0)
+  sendAnswer()
+  await expect(page.getByText('关于“周末去哪里”')).toBeVisible()
+  expect(sandbox.sent(send)).toHaveLength(1)
+
+  // After a restart, a question whose answer was lost is marked, and a tap finds the answer.
+  await loseNextAnswer(page, send)
+  await say(page, '明天吃什么')
+  await expect(page.getByText('发送失败')).toBeVisible()
+  await page.getByText('发送失败').click()
+  await expect(page.getByText('关于“明天吃什么”')).toBeVisible()
+  await expectOnce(page, '明天吃什么')
+  expect(sandbox.sent(send)).toHaveLength(2)
+})
 
 test('the AI assistant answers every question, also after a failure; a command applies to one question, a skill to all that follow', async ({
   page,
