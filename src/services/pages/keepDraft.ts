@@ -43,7 +43,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
 
   // The user has left the page while it was being sent, and has opened it again. Without this, he could send the same text twice.
   watch(lastSent, sent => {
-    const isSame = sent?.key === keyOfOwner() && sent.text === JSON.stringify(current())
+    const isSame = sent?.text && sent.key === keyOfOwner() && sent.text === JSON.stringify(current())
     if (isSame && sent.restore !== restore) restore()
   })
   let sentDraft: string | undefined // a draft that was sent isn't stored again until the user changes it

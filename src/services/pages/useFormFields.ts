@@ -70,8 +70,8 @@ export function useFormFields<Form extends object>({ begin, draft, secret = [] }
     },
     /** To be called when the form was sent: the sent values no longer count as changed. */
     accept(sent = deepCopy(form.value)) {
+      if (storedDraft) storedDraft.drop() // before the next line, because it compares the sent values with the same draft on other pages
       filled = sent
-      if (storedDraft) storedDraft.drop()
     },
     /** Clears the form if another user has signed in since it was filled in. */
     takeOver() {
