@@ -29,7 +29,8 @@ export type PurchaseResult = { outcome: PaymentOutcome; order: Created } | { out
 
 /**
  * The last order of each product, until it is paid. `terms`: the data of the order as JSON text, to recognise a second order of the same
- * thing. They leave out the red packet, because the platform offers it for no other order while this one is unpaid. `shown`: the price that the page has shown.
+ * thing. The red packet is left out, because the user can't choose it again while this order is unpaid. `shown`: the price that the page has
+ * shown.
  */
 const unpaidOrders = createPendingActionStore<{
   sentAt: number
@@ -68,14 +69,14 @@ const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan
 async function freeRedPacket(orderId: Id, due?: Amount) {
   const question = {
     title: '提示',
-    message: `您有一笔待付款订单（${formatWithYuanSign(due)}）占用了红包。取消该订单后，红包可用于本次购买。`,
+    message: `您有一笔待付款订单（${formatWithYuanSign(due)}）占用了红包。是否取消该订单，重新使用红包？`,
     confirmTxt: '取消原订单',
-    cancelTxt: '不用红包',
+    cancelTxt: '保留并继续',
   }
   if (!(await confirm(question))) return false
   await accepted(cancelOrderById({ orderId }))
   useStore().setUpdateText('commentUpdata') // the lists of orders load again
-  toast('红包已退回，请选择红包后再付款', { duration: 3000 })
+  toast('原订单已取消，可重新选择红包', { duration: 3000 })
   return true
 }
 
