@@ -409,6 +409,7 @@ test('the chosen address stays when the buyer chooses a red packet afterwards', 
   await page.getByText('个可用').click()
   await page.getByText('满100元可用').click()
   await button(page, '确定').click()
+  await expect(page.getByText('-￥18.00')).toBeVisible()
   await expect(page.getByText('南山路218号')).toBeVisible()
   await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
   await button(page, '提交订单').click()
