@@ -78,6 +78,12 @@ test('several quick taps change the stock once; a new price is shown in the list
   await button(page, '确认').click()
   await expect(shown(page, '满减折扣中的订单金额必须大于减免金额').last()).toBeVisible()
   await page.locator('input').locator('visible=true').nth(2).fill('10')
+  // The member who provides the service gets a fixed commission, which is too high for the lower price.
+  const { productExecutor } = serviceOf(5122)!.record!
+  Object.assign(productExecutor, { executorId: 1003, commissionAmount: 251, commissionPercentage: null })
+  await button(page, '确认').click()
+  await expect(shown(page, '负责人提成的固定提成取值范围为最低价格的1%-50%，请先改提成')).toBeVisible()
+  productExecutor.commissionAmount = '250'
   await button(page, '确认').click()
   await expect(card(page, '企业法律顾问')).toContainText('满100减10')
   await expect(card(page, '企业法律顾问')).toContainText('500')

@@ -117,6 +117,14 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await page.locator(PREVIEW).click() // a tap closes the enlarged QR code
   await expect(page.locator(PREVIEW)).toHaveCount(0)
   await button(page, '关闭').click()
+  // The user sends the same application again. The page finds it in the list, so nothing is sent, and the form is cleared.
+  await button(page, '加盟晋升').click()
+  await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()
+  await button(page, '确认支付').click()
+  await expect(page.getByText('开户行')).toBeVisible()
+  await button(page, '关闭').click()
+  await button(page, '加盟晋升').click()
+  await expect(page.getByText('请先选择城市')).toBeVisible()
   expect(sandbox.sent(cityApplication)).toMatchObject([{ district: [{ text: '浙江省-杭州市-上城区' }] }])
   await page.locator('uni-button', { hasText: '上传凭证' }).first().click()
   await field(page, '请输入银行卡号(必填)').fill('62220212020417')
