@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { toRegionFields } from '@/areas/account/addresses/useAddressForm'
+import { useCertification } from '@/services/shops/certification'
 import { findIdNumberFault } from '@/utils/text/idNumber'
+import { phone } from './uni'
 
 test.each([
   ['11010519491231002X', ''],
@@ -21,4 +23,16 @@ test('when a new region has no county or street, those of the previous region ar
     addressStreet: '',
     addressStreetId: '',
   })
+})
+
+test('a certified owner may buy a shop although his certification could not be loaded at first', async () => {
+  const { load, mayBuy } = useCertification('open')
+  phone.answer = () => ({ errMsg: 'request:fail' })
+  await load()
+  expect(await mayBuy(4)).toBe(false)
+  expect([phone.toasts, phone.modals]).toEqual([['网络错误，请稍后重试'], []])
+
+  const certified = { authenticationStatus: 1, enterpriseAuthenticationStatus: 2 }
+  phone.answer = () => ({ data: { code: 200, data: certified } })
+  expect(await mayBuy(4)).toBe(true)
 })
