@@ -157,7 +157,7 @@ export const webViewerAddress = createHandover<string>('openUrl')
 export const openedLibraryText = createHandover<DocumentHtml>('textvalue')
 /** The address of the photo whose text is being recognised. */
 export const photoToRecognise = createHandover<string>('takeCameraUrl', ofUser)
-export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo')
+export const scannedCard = createHandover<ScannedCard>('identifyBusinessCardInfo', ofUser)
 /**
  * The facts of a legal case, for the page that estimates its outcome. They aren't part of the page's address, because the address stays in
  * the browser's history.

@@ -23,7 +23,7 @@ export default {
   'pages_first_one/login/login': page<{ isShare?: string; inviteCode?: string; isPassword?: boolean; phone?: string }>(
     'login/login.vue',
     '登录',
-    { messages: false },
+    { messages: false, signsIn: true },
   ),
   'pages_first_one/material/material': page<{ addSignature?: string }>('profile/editProfile.vue', '编辑资料'),
   'pages_first_one/realNameVerification/realNameVerification': page<{

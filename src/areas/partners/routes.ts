@@ -30,7 +30,7 @@ export default {
   'pages_draw/InviteLogin/InviteLogin': page<{ inviteCode?: string; isShare?: string }>(
     'invitations/inviteLogin/inviteLogin.vue',
     '登录',
-    { sample: { inviteCode: 'YD1005' } },
+    { signsIn: true, sample: { inviteCode: 'YD1005' } },
   ),
   'pages_draw/SaveImage/SaveImage': page('promotion/promotionPoster.vue'),
   'pages_draw/accumulatedCommission/accumulatedCommission': page<CommissionListQuery>(

@@ -31,6 +31,8 @@ interface Options {
   admin?: true
   /** The page is opened with data of one user, so another user can't see it. With a name, this counts only if the query has this field. */
   ofUser?: true | string
+  /** The page signs users in. It stays as it is when another user signs in, because he has done so on this page. */
+  signsIn?: true
   /** Whether new messages are shown over the page. */
   messages: boolean
   /** The props that belong to the address of the page, from its entry in `routes.ts`. */
@@ -84,7 +86,10 @@ function useContentOfOneUser(ended: () => void) {
  * Turns a component into a page as the runtime needs it: adds the `PageLayer`, and keeps the parameters of the page's address from becoming
  * HTML attributes. A page with the prop `query` is created once the query is known. Every page is created again for another user.
  */
-export function asPage(page: ComponentOptions, { login, admin, ofUser, messages, props }: Options): ComponentOptions {
+export function asPage(
+  page: ComponentOptions,
+  { login, admin, ofUser, signsIn, messages, props }: Options,
+): ComponentOptions {
   const takesQuery = !!page.props && 'query' in page.props
   const needs = admin && 'admin'
   const title = login === true ? undefined : login
@@ -102,9 +107,10 @@ export function asPage(page: ComponentOptions, { login, admin, ofUser, messages,
         query.value = opened
       })
       const isLocked = ref(false)
-      const isThere = useContentOfOneUser(() => {
+      const lock = () => {
         isLocked.value = ofUser === true || !!(ofUser && query.value?.[ofUser])
-      })
+      }
+      const isThere = signsIn ? ref(true) : useContentOfOneUser(lock)
 
       const content = () => (takesQuery ? query.value && h(page, { ...props, query: query.value }) : h(page, props))
       function shown() {

@@ -1,13 +1,18 @@
+import { nextTick } from 'vue'
 import { userBindDevice } from '@/api/account/login'
+import { yxUserInfo } from '@/api/account/user'
 import { callIosPlugin, isIos, getNativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { handoverKeys } from '@/store/handovers'
 import { deleteInvitation } from '@/utils/pages/invitation'
 import { continueAfterLogin } from '@/utils/pages/loginGate'
 import { openHome, rememberCurrentPage } from '@/utils/pages/page'
+import { accepted } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
 import { repeatToast, toast } from '@/utils/state/toast'
-import { clearStorage } from './session'
-import { userInfo } from './userInfo'
+import { sameId } from '@/utils/text/id'
+import { clearStorage, signOutLocally } from './session'
+import { prepareSockets } from './userInfo'
 
 export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
 
@@ -16,20 +21,34 @@ async function bindPush(token: string) {
   userBindDevice({ channel: 2, deviceToken }).catch(() => {})
 }
 
-/** Completes every successful login: stores the token, deletes the invitation that was used for the login, and loads the user. */
+/**
+ * Completes every successful login: deletes the invitation that was used for it, loads the user's record, and stores it together with the
+ * token. If the record can't be loaded, nobody is signed in.
+ */
 export async function completeLogin(token: string, way: LoginWay, isShare = false) {
+  if (way !== 'visitor') deleteInvitation()
+  // The token isn't stored before the record has arrived. Until then, nobody knows whether the pages that are still open belong to this
+  // user, and they would send the data of another user in his name.
+  const user = await accepted(yxUserInfo(undefined, { header: { Authorization: `bearer ${token}` } }))
+  const { userId: formerUserId } = storedUser()
+  if (formerUserId && !sameId(formerUserId, user.userId)) {
+    signOutLocally()
+    await nextTick() // lets the pages react to the sign-out
+  }
   if (!isIos()) getNativePlugin('BaseModule').loginSuccess(token)
   // A login by password deletes most of what the phone has stored. The records that pages have passed to each other stay, because the page
   // that has asked for the login may still need them.
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
+  uni.setStorageSync('userinfo', JSON.stringify(user)) // comes first, because the other windows of a browser react to the token
   uni.setStorageSync('token', token)
+  const store = useStore()
+  store.setIsLogin(true)
+  store.setUserInfo(user)
+  store.setIsFirstBind(false) // the socket for calls opens again, because the open one may belong to a visitor
+  const openSockets = prepareSockets()
+  openSockets()
   continueAfterLogin()
-  uni.setStorageSync('userinfo', '') // deletes the record of the previous user
-  uni.removeStorageSync('openid') // deletes his id at WeChat
-  useStore().setIsFirstBind(false) // makes `userInfo` open the socket for calls again, because the open socket may belong to a visitor
-  if (way !== 'visitor') deleteInvitation()
   if (isIos()) bindPush(token)
-  await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) toast('权益已自动领取')
 }

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
@@ -103,10 +104,16 @@ export function handleForeground() {
  * To be called when the user has signed in or out in another window of this browser, or his login has expired there. `formerToken` is the
  * token that was stored before. It is null after a sign-out, because signing out empties the storage first.
  */
-export function handleTokenChange(token: string, formerToken: string | null) {
-  const { isLogin } = useStore()
+export async function handleTokenChange(token: string, formerToken: string | null) {
+  const store = useStore()
+  const { isLogin } = store
   clearUserState()
-  if (token) return void userInfo().catch(() => {})
+  if (token) {
+    await nextTick() // lets the pages react to the sign-out
+    store.setIsLogin(true)
+    store.setUserInfo(storedUser())
+    return void userInfo().catch(() => {})
+  }
   if (formerToken !== null) loginExpiry.refused = formerToken
   else if (isLogin) openHome(0, 'alone')
 }

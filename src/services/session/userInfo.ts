@@ -25,14 +25,14 @@ export async function fetchUserRecord() {
 }
 
 /**
- * Loads the user's record. A second later, it opens the sockets for calls and messages; when `messages` is false, only the socket for
- * calls. To be called when the app comes to the foreground, and after each login.
+ * Returns a function that opens the sockets for calls and messages a second later, but only once. When `messages` is false, it opens only
+ * the socket for calls.
  */
-export async function userInfo(messages = true) {
+export function prepareSockets(messages = true) {
   const store = useStore()
   const token = getToken()
   let isOpen = false
-  const openSockets = () =>
+  return () =>
     setTimeout(() => {
       const { userId } = storedUser()
       if (isOpen || !userId || token !== getToken()) return
@@ -42,6 +42,16 @@ export async function userInfo(messages = true) {
       if (messages) connectWebSockets()
       void loadCallToken()
     }, 1000)
+}
+
+/**
+ * Loads the user's record and opens his sockets, see `prepareSockets`. To be called when the app comes to the foreground, and when his
+ * record may have changed.
+ */
+export async function userInfo(messages = true) {
+  const store = useStore()
+  const token = getToken()
+  const openSockets = prepareSockets(messages)
   // Without the sockets, no call rings and no message arrives. The request for the user's record can take long or fail. So the sockets are
   // already opened here, if the phone has stored the user's id.
   openSockets()

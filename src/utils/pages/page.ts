@@ -32,6 +32,8 @@ interface Options<Query> {
    * so he can't see it. If only some addresses of the page contain such data, `ofUser` is the name of the field in their query.
    */
   ofUser?: true | (keyof Query & string)
+  /** The page signs users in. It stays as it is when another user signs in, because he has done so on this page. */
+  signsIn?: true
   /** `false` hides the banner for new messages on this page. */
   messages?: false
   /** Props for the component. They are needed when several addresses open the same component with different contents. */

@@ -5,7 +5,6 @@ import { callIosPlugin, getTokenParameter, isIos } from '@/platform/native'
 import { completeLoginAndReturn, type LoginWay } from '@/services/session/finishLogin'
 import { getInvitationCode } from '@/utils/pages/invitation'
 import { rememberCurrentPage } from '@/utils/pages/page'
-import { getToken } from '@/utils/calls/token'
 import { isMobileNumber } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -64,7 +63,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     run(async () => {
       const isHere = rememberCurrentPage()
       const request = JSON.stringify([way, form])
-      if (lastLogin?.request !== request || lastLogin.token !== getToken()) {
+      if (lastLogin?.request !== request) {
         const reply = await withLoadingCover(requestToken, '登录中')
         if (!reply.access_token) return toast(failureText(reply))
         lastLogin = { request, token: reply.access_token }
