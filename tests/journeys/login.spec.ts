@@ -2,8 +2,10 @@ import { oauthTokenCall } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
 import { paintingCommentSubmit } from '@/api/studio/painting'
 import { accountStore, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
+import { toolUses } from '../../sandbox/writing/toolUses'
 import { expect, startAs, test } from './fixture'
-import { acceptQuickClicks, logIn } from './prepare'
+import { switchUser } from './friend'
+import { acceptQuickClicks, fillStorage, logIn } from './prepare'
 import { button, visibleText } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
@@ -131,6 +133,69 @@ test('a user whose login has expired finds the comment that he was writing; anot
   // The user has sent his comment twice, each time with a login that had expired.
   expect(sandbox.sent(paintingCommentSubmit)).toHaveLength(3)
   expect(sandbox.sent(paintingCommentSubmit).at(-1)).toMatchObject({ content: '<p>我是另一个人</p>' })
+})
+
+/** Pages on which a user sees what he has entered, photographed or scanned: the address, what the page before has stored, and a text. */
+const personalPages: [address: string, stored: object, text: string][] = [
+  ['/pages_AIAid/evaluate/evaluateResult', { caseFacts: { content: '双方签订了书面劳动合同' } }, '律师推荐'],
+  ['/pages_adhibition/cameraTakingChar/cameraTakingChar', { takeCameraUrl: '/files/people/avatar1004.png' }, '这一句是示例'],
+  ['/pages_adhibition/photographicRecord/photographicRecord', {}, '各处室要按照分工抓好落实'],
+  ['/pages_adhibition/startGenerating/startGenerating?Title=会议通知&id=500', {}, '文稿起草生成成功'],
+  [
+    '/pages_three_level/ElectronicBusinessCard/ElectronicBusinessCard',
+    { identifyBusinessCardInfo: { name: '顾明远' } },
+    '顾明远',
+  ],
+]
+test('another user who signs in finds nothing that the former one has entered, photographed or scanned', async ({
+  page,
+}) => {
+  test.slow()
+  /** Returns the texts on the screen, also those in fields. */
+  const readScreen = async () => {
+    const fields = await page
+      .locator('input, textarea')
+      .locator('visible=true')
+      .evaluateAll(fields => fields.map(field => (field as HTMLInputElement).value))
+    return [await page.locator('uni-page:visible').last().innerText(), ...fields].join()
+  }
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  for (const [address, stored, text] of personalPages) {
+    await switchUser(page, 'buyer')
+    await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+    await fillStorage(page, stored)
+    await page.goto(`/#${address}`)
+    await expect.poll(readScreen, address).toContain(text)
+    await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=13800000005')
+    await page.locator('input[type=password]').fill(PASSWORD)
+    await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+    await button(page, '登录').click()
+    await expect(page).toHaveURL(new RegExp(address.split('?')[0]!))
+    await expect.poll(readScreen, address).not.toContain(text)
+  }
+})
+
+test('a user whose login has expired is asked once, also above an open dialog, and is then back where he was', async ({
+  page,
+}) => {
+  const question = visibleText(page, '当前功能需要登录才能使用')
+  toolUses.tools['TEXT_CHECK:1002'] = 0
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto('/#/pages_AIAid/textCheck/textCheck')
+  await page.getByText('祖国统一', { exact: true }).click()
+  await button(page, '开始').click()
+  await button(page, '支付10积分').waitFor()
+  accountStore.tokens.clear() // The platform has ended the login.
+  await button(page, '支付10积分').click()
+  await visibleText(page, '去登录').click()
+  await expect(page.getByText('密码登录', { exact: true })).toBeVisible()
+  await page.waitForTimeout(1500) // The page below has loaded its data again by then.
+  await expect(question).toHaveCount(0)
+  await logIn(page, 'buyer')
+  await expect(button(page, '支付10积分')).toBeVisible()
+  await expect(page).toHaveURL(/textCheck/)
 })
 
 test('signing out counts for all windows, and so does the next login', async ({ page, context, sandbox, edition }) => {

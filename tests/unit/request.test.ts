@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { isAnswerLost, request, type RequestOptions } from '@/utils/calls/request'
 import { getFailureReason } from '@/utils/text/refusals'
 import { withLoadingCover } from '@/utils/state/loadingCover'
+import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 import '@/services/session/session'
 
@@ -90,8 +91,12 @@ test('HTTP 401 signs the user out and asks for a login, unless he has signed in 
   expect(phone.storage.get('token')).toBe('')
   expect(phone.modals).toEqual([])
   phone.storage.set('token', 'new')
+  await Promise.all([1, 2, 3].map(() => request({ url }).catch(() => {})))
+  expect(phone.modals).toEqual(['当前功能需要登录才能使用']) // He has declined. That counts for all requests that he has sent before.
+  await sleep(2)
   await request({ url }).catch(() => {})
-  expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
+  expect(phone.modals).toHaveLength(2)
+  await sleep(2)
 })
 
 test('the loading cover of a request closes before the question about the login, and a newer cover stays', async () => {

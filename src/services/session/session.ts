@@ -46,10 +46,10 @@ export function clearStorage(otherKeys = new Set<string>()) {
   uni.setStorageSync('appShow', true)
 }
 
-loginExpiry.expired = async (sentToken, asks) => {
+loginExpiry.expired = async (sentToken, sentAt) => {
   const token = getToken()
   if (token && token !== sentToken) return // the user has logged in again since the refused request was sent
   loginExpiry.refused = sentToken
   signOutLocally()
-  if (asks) await showLoginModalSync().catch(() => {})
+  if (sentAt) await showLoginModalSync(sentAt).catch(() => {})
 }

@@ -94,6 +94,7 @@ function toastRefusal({ code, data, message }: Record<string, unknown>) {
 export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'): Promise<ApiResponse<Data>> {
   const { url, method = 'GET', data, baseUrl, responseType, signal } = options
   const token = getToken()
+  const sentAt = Date.now()
   const header = { ...options.header }
   const isAnonymous = !!(header.Authorization || baseUrl)
   if (!isAnonymous) header.Authorization = token && `bearer ${token}`
@@ -116,7 +117,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         if (!isAnonymous && hasSignedOut(token)) return fail(UNAUTHORIZED)
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
-          if (!isAnonymous) await loginExpiry.expired(token, !options.hideLoginModal)
+          if (!isAnonymous) await loginExpiry.expired(token, options.hideLoginModal ? undefined : sentAt)
           return reject(TOKEN_REFUSED)
         }
         const record = recordOf(body)
