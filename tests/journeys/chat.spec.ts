@@ -159,9 +159,17 @@ test('a customer writes to a shop, and its owner answers from the list and from 
   await say(other, '今天下午四点前。')
   await expectOnce(page, '今天下午四点前。')
   await expect(page.getByText('未读')).toHaveCount(0)
+  // While another page lies over the chat, a new message stays unread.
+  await other.getByText('投诉', { exact: true }).click()
+  await expect(other).toHaveURL(/freeback/)
+  await say(page, '还有一个问题')
+  await page.waitForTimeout(1000)
+  await expect(page.getByText('未读')).toHaveCount(1)
+  await other.goBack()
+  await expect(page.getByText('未读')).toHaveCount(0)
   await other.goBack()
   await expectUnread(other, 2)
-  await expect(other.getByText('今天下午四点前。')).toBeVisible()
+  await expect(other.getByText('还有一个问题')).toBeVisible()
 
   // After a restart the banner shows only new messages.
   await restartAppAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex')

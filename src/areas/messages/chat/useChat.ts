@@ -1,3 +1,4 @@
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { last } from 'es-toolkit'
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { getCardInfo } from '@/api/card'
@@ -129,11 +130,16 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     const frames = earlyFrames
     earlyFrames = []
     frames.forEach(receive)
-    markRead()
+    markShownAsRead()
   }
   findUuId().catch(() => {})
 
+  let isShown = true
+  /** Whether messages have arrived while another page, such as a call, lay over the chat. */
+  let hasUnseen = false
   async function markRead() {
+    // another user who has signed in meanwhile must not mark the messages of the former one
+    if (hasUnseen || !sameId(storedUser().userId, me.userId)) return
     await Promise.allSettled([
       peer.id && chatMsgRead({ id: peer.id }, inBackground),
       uuId.value && readByUuId({ uuid: uuId.value }, inBackground),
@@ -141,6 +147,19 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     refreshUnreadCounts()
   }
   const markSoon = debounce(markRead, 150)
+  function markShownAsRead(mark: () => unknown = markRead) {
+    if (isShown) mark()
+    else hasUnseen = true
+  }
+  onHide(() => {
+    isShown = false
+  })
+  onShow(() => {
+    isShown = true
+    if (!hasUnseen) return
+    hasUnseen = false
+    markRead()
+  })
 
   // --- sending and loading messages ---
   /**
@@ -152,7 +171,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     async load(page, flags) {
       const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, flags)
       if (answer.code !== 200) return answer
-      if (page === 1) markRead()
+      if (page === 1) markShownAsRead()
       const rows = answer.data?.data ?? []
       const labelled = rows.map((row, index): ChatRecord => {
         const previousTime = rows[index + 1]?.createTime
@@ -232,7 +251,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       lastFrame = frame
       if (!hasReceived) record.time = rows.value.length ? newTimeLabel() : formatSentTime(platformTime())
       hasReceived = true
-      markSoon()
+      markShownAsRead(markSoon)
     }
     if (dialogue.take(record)) updateConversations(record)
   }
