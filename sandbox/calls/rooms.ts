@@ -49,6 +49,7 @@ socketRoutes.push({
       sendMembers(present)
     })
     socket.on('close', () => {
+      lastSeen.set(userID!, Date.now())
       const remaining = (rooms.get(room!) ?? []).filter(member => member !== me)
       rooms.set(room!, remaining)
       sendMembers(remaining)
@@ -57,7 +58,12 @@ socketRoutes.push({
 })
 /** Returns the ids of all users in the room of a call. */
 export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
-export const isInRoom = (userId: Id) => [...rooms.keys()].some(room => membersOf(room).includes(String(userId)))
+/** When each user has left a room for the last time, in ms. */
+const lastSeen = new Map<string, number>()
+/** Whether the user was in the room of a call at this time or later. */
+export const wasInRoomSince = (userId: Id, time: number) =>
+  [...rooms.keys()].some(room => membersOf(room).includes(String(userId))) ||
+  (lastSeen.get(String(userId)) ?? 0) >= time
 
 // --- recordings of calls in the cloud ---
 export const cloudRecordings = createSandboxData<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(

@@ -3,7 +3,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import * as callCalls from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
 import { answer, requireFound, answerPublicly, answerPagePublicly, Refusal } from '../answers'
-import { isInRoom } from '../calls/rooms'
+import { wasInRoomSince } from '../calls/rooms'
 import { nameAndPortraitOf, personOf } from '../shopping/catalogue'
 import { consultCardFunds, platformCard } from './consult'
 import {
@@ -106,10 +106,14 @@ export const endUnansweredCalls = (...sides: Id[]) =>
     .filter(({ open, connected }) => open && !connected)
     .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
     .forEach(closeBill)
-/** Ends phone calls whose caller has lost his connection, because his phone can't report the end of the call any more. */
+/**
+ * Ends phone calls whose caller has lost his connection for a whole minute, because his phone can't report the end of the call any more.
+ */
 export const endDisconnectedCalls = () =>
   callBillsAndReviews.bills
-    .filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller))
+    .filter(
+      ({ open, start, caller }) => open && start < ago(1, 'minute') && !wasInRoomSince(caller, Date.now() - 60000),
+    )
     .forEach(closeBill)
 /** Charges a phone call that was made on the platform's web page. The page counts the seconds itself. */
 export function chargeCall(cardId: unknown, caller: Id, type: number, seconds: number) {

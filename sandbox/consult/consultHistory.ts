@@ -5,6 +5,7 @@ import { consultServiceInfo } from '@/api/card'
 import * as consultCalls from '@/api/consult'
 import { consultCardBillingTalkInfo } from '@/api/funds'
 import { listBillingRecord } from '@/api/orders/order'
+import { multiplyYuan, sumYuan } from '@/utils/text/money'
 import { formatMinutes, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
@@ -70,7 +71,7 @@ export const getNameAndPicture = (userId: Id) => {
   return { name, userName: name, headImg }
 }
 const yuanLeft = (userId: Id) => (consultCardFunds.money[userId] ?? 0) / 100
-const feeOf = ({ seconds, price }: Call) => chargedMinutesIn(seconds) * price
+const feeOf = ({ seconds, price }: Call) => multiplyYuan(price, chargedMinutesIn(seconds))
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
 /** Returns the time of the last phone call that was paid with this card, as text. */
@@ -238,7 +239,7 @@ answerPage(consultCalls.myConsultCustomerBuyRecord, (_, { user }) =>
   purchasesOf((_, seller) => sameId(seller, user.userId)),
 )
 answer(consultCalls.consultCardIncome, (_, { user }) => ({
-  amount: receivedCalls(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
+  amount: sumYuan(receivedCalls(user.userId).map(feeOf)),
 }))
 
 answerPublicly(consultServiceInfo, ({ userId }, { user }) => {

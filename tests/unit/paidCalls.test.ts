@@ -1,4 +1,5 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import WebSocket from 'ws'
 import { billing, billingHangup, createBilling, getRoomInfo, getThrough, reject } from '@/api/calls/call'
 import {
   callRecordList,
@@ -11,7 +12,10 @@ import {
 import { getStoreFinanceById } from '@/api/funds'
 import { chatMsgSend, chatMsgUserList, messagePageList, robotAnswerSet } from '@/api/messages/message'
 import { productAddSmOrder } from '@/api/shopping/shopping'
+import { membersOf } from '../../sandbox/calls/rooms'
+import { ago } from '../../sandbox/clock'
 import { getConsultSkuId } from '../../sandbox/consult/consult'
+import { callBillsAndReviews, endDisconnectedCalls } from '../../sandbox/consult/consultCalls'
 import { paymentConfirmationEndpoint } from '../../sandbox/orders/cashier'
 import { orderOf } from '../../sandbox/orders/orders'
 import { commissions, sumCommissions } from '../../sandbox/partners/commissions'
@@ -125,4 +129,20 @@ test('a professional and his shop have separate chats; his assistant answers, or
   await professional(robotAnswerSet, { robotNumber: 'R1004', openSetting: 1, startTime: '00:00', endTime: '00:00' })
   await say(0, '谢谢！！')
   expect((await messagesOf(0))[0]).toMatch('不是AI助理的服务时间')
+})
+
+test('a call whose caller has lost his connection ends after a minute, not after some seconds', async () => {
+  await talk({ cardNo: 'ZX3001', cardId: 3001 }, 1)
+  const [bill] = callBillsAndReviews.bills
+  bill!.start = ago(5, 'minute')
+  const room = new WebSocket(`${sandbox.origin.replace('http', 'ws')}/sandbox/room/7/1002?userSig=sandbox-1002`)
+  await vi.waitFor(() => expect(membersOf(7)).toEqual(['1002']))
+  room.terminate()
+  await vi.waitFor(() => expect(membersOf(7)).toEqual([]))
+  endDisconnectedCalls()
+  expect(bill!.open).toBe(true)
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61000)
+  endDisconnectedCalls()
+  vi.restoreAllMocks()
+  expect(bill!.open).toBe(false)
 })
