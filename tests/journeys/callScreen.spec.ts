@@ -17,7 +17,7 @@ import { getConsultSkuId } from '../../sandbox/consult/consult'
 import { callBillsAndReviews } from '../../sandbox/consult/consultCalls'
 import { membersOf, cloudRecordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test, type Sandbox } from './fixture'
-import { button } from './screen'
+import { button, visibleText } from './screen'
 
 const ROOM = 4711
 const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: getConsultSkuId(1004), type: 1, roomId: ROOM }
@@ -114,6 +114,10 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
   expect(membersOf(callBillsAndReviews.bills[0]!.roomId!)).toEqual([])
+  // Going back concerns the review, although a link has opened this page: it doesn't leave the app.
+  await page.locator('textarea').fill('讲得很清楚')
+  await page.goBack()
+  await visibleText(page, '取消').click()
   await button(page, '提交').click()
   await expect
     .poll(() => callBillsAndReviews.reviews)

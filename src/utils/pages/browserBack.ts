@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { closeLastLayer, hasUnsavedChanges, getCurrentBackAction } from './layers'
+import { closeLastLayer, hasUnsavedChanges, getCurrentBackAction, getPageWithBackAction } from './layers'
 import { currentPage } from './page'
 
 interface HistoryEntry {
@@ -44,13 +44,10 @@ export function handleBrowserBack() {
   })
   // When a link has opened the app, the browser's history has no entry of the app below this first page. Going back would then leave the
   // app. So the page gets a second entry as soon as going back must do something else, such as closing a sheet.
-  watch(
-    () => !!getCurrentBackAction(),
-    hasBackAction => {
-      const { back, __id__ } = (history.state ?? {}) as Partial<HistoryEntry>
-      if (hasBackAction && back === null) routerHistory().push(routerHistory().location, { __id__, second: true })
-    },
-  )
+  watch(getPageWithBackAction, page => {
+    const { back, __id__ } = (history.state ?? {}) as Partial<HistoryEntry>
+    if (page && back === null) routerHistory().push(routerHistory().location, { __id__, second: true })
+  })
   addEventListener('beforeunload', event => {
     if (hasUnsavedChanges()) event.preventDefault()
   })

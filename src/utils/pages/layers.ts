@@ -174,6 +174,8 @@ export function countReturnsToPage() {
 // Returns what going back does on the page on the screen, such as closing a sheet. Returns undefined when going back simply leaves the
 // page. It also works outside components.
 export const getCurrentBackAction = () => shownLayers.value && backAction(shownLayers.value)
+/** Returns an object that stands for the page on the screen, if going back does something else there than leaving the page. */
+export const getPageWithBackAction = () => (getCurrentBackAction() ? shownLayers.value : undefined)
 /** Goes back as the arrow of the page does: for buttons such as 取消. */
 export const leavePage = () => (getCurrentBackAction() ?? goBack)()
 /** Closes the layer that was opened last, such as a sheet. */
