@@ -26,8 +26,9 @@ const state = () => ({
   sdkAppID: '' as string | number,
   /**
    * The person whom the user has called last. Each call stores a new object, so that two calls to the same person can be distinguished.
+   * `cancelledUntil` is set when the user has given up before the call was answered: until this time (ms), the other phone may still ring.
    */
-  invited: {} as { targetId?: string | number },
+  invited: {} as { targetId?: string | number; cancelledUntil?: number },
   /** Whether the other party has accepted the call. */
   isAnswer: false,
   /** Whether the other party has entered the room of the current call. */

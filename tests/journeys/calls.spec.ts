@@ -138,6 +138,28 @@ test('a call that is answered in one window stops ringing in the others, also wh
   await expect(secondDialog).toBeVisible()
   sendAnswer()
   await expect(secondDialog).toHaveCount(0)
+
+  // During the call, the user can't start another one in the second window.
+  await other.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await other.getByText('￥128', { exact: true }).waitFor() // the buttons ignore taps until the card is loaded
+  await button(other, '视频咨询').click()
+  await expect(other.getByText('您正在另一个窗口中通话')).toBeVisible()
+
+  // Another user signs in there: the call ends, and is reported as soon as its own user is back.
+  const signIn = (token: string, userId: number) =>
+    other.evaluate(
+      ([token, user]) => {
+        localStorage.setItem('userinfo', user!)
+        localStorage.setItem('token', token!)
+      },
+      [token, JSON.stringify({ userId })],
+    )
+  await signIn('partner', 1005)
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await expect.poll(() => sandbox.socketsOf(1005)).toContain('calls')
+  expect(sandbox.sent(hangup)).toEqual([])
+  await signIn('buyer', 1002)
+  await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
 })
 
 test('when the answer to 接听 is lost, the app accepts again; if the caller has hung up meanwhile, the user is told that the call is over', async ({

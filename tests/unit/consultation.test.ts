@@ -2,20 +2,24 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { multiplyYuan } from '@/utils/text/money'
 import { CallSignalAction, handleCallSignal } from '@/services/calls/callSignals'
+import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { usePriceQuote } from '@/areas/consult/services/usePriceQuote'
 import { useCallStore } from '@/store/call'
+import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({}))
+vi.mock('@/platform/native', () => ({ isCallRunningInAnyWindow: async () => false, announceRunningCall() {} }))
 
 const opened: string[] = []
 const screen = { page: {} }
+const route = 'pages_video/video-call/video-call'
 beforeEach(() => {
   setActivePinia(createPinia())
   opened.length = 0
   phone.storage.set('token', 't').set('userinfo', { userId: 1002, realName: '沈青禾' })
-  vi.stubGlobal('getCurrentPages', () => [screen.page])
+  const callScreens = () => opened.map(fullPath => ({ route, $page: { fullPath } }))
+  vi.stubGlobal('getCurrentPages', () => [screen.page, ...callScreens()])
   Object.assign(uni, {
     navigateTo({ url, complete }: { url: string; complete: () => void }) {
       opened.push(url)
@@ -129,10 +133,36 @@ test.each([
   expect(trtc).toMatchObject(state)
 
   trtc.forgetBilling()
-  const route = 'pages_video/video-call/video-call'
   vi.stubGlobal('getCurrentPages', () => [{ route, $page: { fullPath: `/${route}?callUserId=1004` } }])
   signal()
   expect(trtc).toMatchObject(state)
+})
+
+test('a refusal that arrives while the call screen is still loading ends the call', async () => {
+  let isLoaded = false
+  const callScreen = { route, $page: { fullPath: `/${route}?callUserId=1004` } }
+  vi.stubGlobal('getCurrentPages', () => (isLoaded ? [screen.page, callScreen] : [screen.page]))
+  phone.answer = ({ url }) => ({ data: { code: 200, data: url.includes('consultServiceInfo') ? service(4) : 700 } })
+  const started = startConsultation(call)
+  await vi.waitFor(() => expect(opened).toHaveLength(1))
+  await sleep(10)
+  handleCallSignal({ action: refused, sender: 1004, receiver: 1002 })
+  isLoaded = true
+  await started
+  expect(useCallStore().isOver).toBe(true)
+})
+
+test('a call that is accepted after the caller has given up is ended, also on the phone that went on ringing', async () => {
+  const cancelled = () => phone.sent.filter(({ url }) => url.endsWith('webrtc/cancel')).length
+  const accept = (sender: number) => handleCallSignal({ action: accepted, sender, receiver: 1002 })
+  useCallStore().setInvited({ targetId: 1004 })
+  accept(1004) // in another window, this user still waits for the answer
+  await vi.waitFor(() => expect(cancelled()).toBe(0))
+  await cancelUnansweredCall(1004)
+  expect(cancelled()).toBe(1)
+  accept(1005)
+  accept(1004)
+  await vi.waitFor(() => expect(cancelled()).toBe(2))
 })
 
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {

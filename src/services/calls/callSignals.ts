@@ -1,11 +1,13 @@
 import { CallType } from '@/api/calls/call'
+import { isCallRunningInAnyWindow } from '@/platform/native'
 import { useCallStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
-import { isInCall, getCallScreenPeerId, handleIncomingCall, endIncomingCall } from './incomingCall'
-import { isStartingCall } from './startOneCall'
+import { ANY_CALL, getCallScreenPeerId, isInCall, isStartingCall } from './callScreen'
+import { cancelUnansweredCall } from './cancelUnansweredCall'
+import { handleIncomingCall, endIncomingCall } from './incomingCall'
 
 /** The actions of the other party of a call that the platform reports. */
 export const CallSignalAction = {
@@ -57,10 +59,20 @@ function handleEnd({ action, sender }: CallSignal) {
   trtc.setIsOver(true)
 }
 
+/**
+ * Ends a call that the other party has accepted after this user had given up. His phone went on ringing, because it had missed the signal
+ * for that or rang for a push message.
+ */
+async function endAbandonedCall(sender: CallSignal['sender']) {
+  const { cancelledUntil = 0 } = useCallStore().invited
+  if (Date.now() < cancelledUntil && !(await isCallRunningInAnyWindow(ANY_CALL))) void cancelUnansweredCall(sender)
+}
+
 /** Handles the other party's answer to a call that this user has started. */
-function handleAnswer({ action }: CallSignal) {
+function handleAnswer({ action, sender }: CallSignal) {
   const trtc = useCallStore()
   const hasHungUp = !isInCall()
+  if (hasHungUp && action === CallSignalAction.accepted) return void endAbandonedCall(sender)
   if (trtc.isOver || (hasHungUp && action !== CallSignalAction.wasBusy)) return
   switch (action) {
     case CallSignalAction.accepted:

@@ -12,6 +12,7 @@ export function cancelUnansweredCall(targetId: Id) {
   const trtc = useCallStore()
   const { invited } = trtc
   const deadline = Date.now() + MAX_RINGING_TIME
+  if (sameId(invited.targetId, targetId)) invited.cancelledUntil = deadline
   const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
   return repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
 }

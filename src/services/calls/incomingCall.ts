@@ -5,30 +5,14 @@ import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useStore } from '@/store'
 import { MAX_RINGING_TIME, useCallStore, type CallInfo } from '@/store/call'
-import { parseUrlParams } from '@/utils/pages/buildURL'
-import { pageUrl } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { writeStorage } from '@/utils/state/phoneStorage'
 import { sameId } from '@/utils/text/id'
 import { closeCallBill, forgetRunningCall } from './callEnd'
-import { isStartingCall } from './startOneCall'
-
-/**
- * Returns the user id of the other party on the call screen, also while another page lies over it. Returns undefined when no call screen is
- * open.
- */
-export function getCallScreenPeerId() {
-  const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
-  const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
-  return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
-}
-
-/** Whether the user is in a call, or is starting one. */
-export const isInCall = () => isStartingCall.value || getCallScreenPeerId() !== undefined
+import { getCallScreenPeerId, isInCall, openCallScreen } from './callScreen'
 
 let ringtone: UniApp.InnerAudioContext | undefined
 let ringLimit: ReturnType<typeof setTimeout> | undefined
@@ -64,11 +48,15 @@ export function handleCallAnsweredElsewhere(name: string) {
   if (isCall && callName(callInfo) === name) endIncomingCall()
 }
 
-// stops the ringing when the user signs out, because the call is for the account that he has left
+let lastUserId: unknown
 effectScope(true).run(() =>
   watch(
     () => useStore().userInfo.userId,
-    userId => userId || endIncomingCall(),
+    userId => {
+      if (!userId) return endIncomingCall() // the call is for the account that the user has left
+      if (userId !== lastUserId) useCallStore().setShowCommentPopup(false) // another user must not review the call of the former one
+      lastUserId = userId
+    },
   ),
 )
 
@@ -134,13 +122,7 @@ export async function acceptOrRefuseCall(accepted: boolean) {
   if (accepted) {
     toast('接受通话')
     trtc.setRoomId(userInfo.roomId ?? '')
-    const url = pageUrl('/pages_video/video-call/video-call', {
-      roomId: userInfo.roomId ?? '',
-      userId: receiver ?? '',
-      callUserId: sender ?? '',
-    })
-    allowStartWithoutTap(url)
-    uni.navigateTo({ url })
+    void openCallScreen({ roomId: userInfo.roomId ?? '', userId: receiver ?? '', callUserId: sender ?? '' })
   }
   return true
 }

@@ -13,17 +13,17 @@ import {
 import { consultServiceInfo } from '@/api/card'
 import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
+import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native'
 import { useCallStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { allowStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { sameId, type Id } from '@/utils/text/id'
 import { reportCallEnd, reportUnconfirmedCallEnds } from './callEnd'
-import { startOneCall } from './startOneCall'
+import { ANY_CALL, openCallScreen, startOneCall } from './callScreen'
 import { cancelUnansweredCall } from './cancelUnansweredCall'
 import { formatPrice } from '@/utils/text/money'
 
@@ -156,14 +156,20 @@ async function start(consultation: Consultation) {
     trtc.setCreatedBillingParams({ ...bill, roomId })
     mobilePush({ ...invitation, type, timestamp: Date.now() }, inBackground).catch(() => {})
   }
-  const query = { roomId, userId: storedUser().userId!, callUserId: callee }
-  const url = pageUrl('/pages_video/video-call/video-call', query)
-  allowStartWithoutTap(url)
-  await openPage(url)
+  await openCallScreen({ roomId, userId: storedUser().userId!, callUserId: callee })
 }
 
 /**
  * Calls a professional. The user's card with minutes or money pays for the call. When the call isn't possible, the user reads why, and a
  * bill that was already created is closed.
  */
-export const startConsultation = (consultation: Consultation) => startOneCall(() => start(consultation))
+export const startConsultation = (consultation: Consultation) =>
+  startOneCall(async () => {
+    if (await isCallRunningInAnyWindow(ANY_CALL)) throw new Error('您正在另一个窗口中通话')
+    const started = start(consultation)
+    announceRunningCall(
+      ANY_CALL,
+      started.catch(() => {}),
+    )
+    await started
+  })

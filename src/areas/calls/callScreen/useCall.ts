@@ -2,9 +2,12 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallViewEvent, type CallView } from '@/platform/callView'
+import { announceRunningCall } from '@/platform/native'
+import { ANY_CALL } from '@/services/calls/callScreen'
 import { closeCallBill, forgetRunningCall, rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
+import { onOtherUserSignIn } from '@/services/session/signals'
 import { useCallStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, closeOnBack } from '@/utils/pages/layers'
@@ -195,6 +198,7 @@ export function useCall(view: Ref<CallView | undefined>) {
       return goBackAfter(1000, () => isStillHere())
     }
     if (trtc.isOver) return leaveEndedCall() // the phone call has ended before this page was open
+    announceRunningCall(ANY_CALL, call.ended)
     isPaying = !!(trtc.createdBillingParams || trtc.billingId)
     if (!isPaying) rememberRunningCall(option.callUserId, call.ended)
     const isUnanswered = () => isPaying && !trtc.isAnswer // If nobody has answered, `hangup` itself shows a message to the user who pays for the call. So `hangup` gets no other message then.
@@ -210,6 +214,12 @@ export function useCall(view: Ref<CallView | undefined>) {
     () => trtc.isOver,
     isOver => isOver && !hangupIng && leaveEndedCall(),
   )
+  // Another user has signed in, in another window of this browser. Nothing is reported in his name: the phone keeps the end of this call
+  // until its own user is back.
+  onOtherUserSignIn(() => {
+    if (!hangupIng) void stop()
+    if (isStillHere()) goBack()
+  })
   onUnload(() => {
     isStillHere = () => false
     void hangup()
