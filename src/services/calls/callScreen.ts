@@ -5,7 +5,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { allowStartWithoutTap } from '@/services/pages/pageAutoStart'
 import type { Routes } from '@/routes'
 
-const URL = '/pages_video/video-call/video-call'
+const CALL_SCREEN = '/pages_video/video-call/video-call'
 
 /** Starts one call at a time. `isStartingCall` is true from the user's tap until the call screen has opened. */
 export const { busy: isStartingCall, run: startOneCall } = useBusy()
@@ -15,7 +15,7 @@ export const { busy: isStartingCall, run: startOneCall } = useBusy()
  * open.
  */
 export function getCallScreenPeerId() {
-  const page = getCurrentPages().find(({ route }) => `/${route}` === URL)
+  const page = getCurrentPages().find(({ route }) => `/${route}` === CALL_SCREEN)
   const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
   return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
@@ -25,8 +25,8 @@ let isOpening = false
 const LONGEST_OPENING = 10000
 
 /** Opens the call screen, which begins the call by itself. */
-export async function openCallScreen(query: Routes[typeof URL]) {
-  const url = pageUrl(URL, query)
+export async function openCallScreen(query: Routes[typeof CALL_SCREEN]) {
+  const url = pageUrl(CALL_SCREEN, query)
   allowStartWithoutTap(url)
   isOpening = true
   await openPage(url)
