@@ -141,7 +141,7 @@ test('a call that is answered in one window stops ringing in the others, also wh
 
   // During the call, the user can't start another one in the second window.
   await other.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
-  await other.getByText('￥128', { exact: true }).waitFor() // the buttons ignore taps until the card is loaded
+  await expect(button(other, '视频咨询')).not.toHaveClass(/opacity-50/) // it ignores taps until the card is loaded
   await button(other, '视频咨询').click()
   await expect(other.getByText('您正在另一个窗口中通话')).toBeVisible()
 

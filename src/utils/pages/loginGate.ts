@@ -25,7 +25,7 @@ export const continueAfterLogin = () => endQuestion?.()
  * because the question or the login page is already open.
  * @param sentAt When the request was sent that needs the login. If the user has answered a question since then, he isn't asked again.
  */
-export function showLoginModalSync(sentAt = Date.now()) {
+export function showLoginModalSync(sentAt = Infinity) {
   if (endQuestion || isLoginPageOpen() || sentAt <= decidedUntil)
     return Promise.reject(new Error('cancel: asked already'))
   return new Promise<void>((resolve, reject) => {
