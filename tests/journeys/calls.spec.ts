@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, busy, hangup, reject } from '@/api/calls/call'
-import { loseNextAnswer } from './prepare'
+import { acceptQuickClicks, loseNextAnswer } from './prepare'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 
@@ -119,6 +119,7 @@ test('a call that is answered in one window stops ringing in the others, also wh
 }) => {
   test.skip(edition === 'phone', 'a phone has one window')
   const other = await context.newPage()
+  await acceptQuickClicks(other)
   await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1002).filter(kind => kind === 'calls')).toHaveLength(2)
   const [firstDialog, secondDialog] = [page.getByRole('dialog'), other.getByRole('dialog')]

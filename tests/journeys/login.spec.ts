@@ -138,7 +138,11 @@ test('a user whose login has expired finds the comment that he was writing; anot
 /** Pages on which a user sees what he has entered, photographed or scanned: the address, what the page before has stored, and a text. */
 const personalPages: [address: string, stored: object, text: string][] = [
   ['/pages_AIAid/evaluate/evaluateResult', { caseFacts: { content: '双方签订了书面劳动合同' } }, '律师推荐'],
-  ['/pages_adhibition/cameraTakingChar/cameraTakingChar', { takeCameraUrl: '/files/people/avatar1004.png' }, '这一句是示例'],
+  [
+    '/pages_adhibition/cameraTakingChar/cameraTakingChar',
+    { takeCameraUrl: '/files/people/avatar1004.png' },
+    '这一句是示例',
+  ],
   ['/pages_adhibition/photographicRecord/photographicRecord', {}, '各处室要按照分工抓好落实'],
   ['/pages_adhibition/startGenerating/startGenerating?Title=会议通知&id=500', {}, '文稿起草生成成功'],
   [
