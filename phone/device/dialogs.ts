@@ -3,6 +3,7 @@
  * When the user goes to another page, they move to the document of that page.
  */
 import { toBrowserUrl } from './files'
+import { reportRefusal } from './refusals'
 import { showAbovePages } from './webviews'
 
 /** Adds the styles of the dialogs to a page without a web view. Other pages load them by themselves. */
@@ -18,6 +19,7 @@ function showCover(className: string) {
 }
 
 function showNote(text: string, milliseconds?: number) {
+  if (typeof text !== 'string') reportRefusal(`the message ${String(text)}, which is no text`)
   const { element, close } = showCover('note')
   element.setAttribute('role', 'status')
   element.appendChild(document.createElement('div')).textContent = text

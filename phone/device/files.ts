@@ -1,21 +1,29 @@
-/** The phone's storage of files, its album and camera, uploads and downloads. */
-import { EventEmitter } from './events'
+/** The phone's storage of files, its album and camera. */
+import { reportRefusal } from './refusals'
+import { isIphone } from './system'
 
 type Done<Value = unknown> = (value: Value) => void
 
-const ROOT = '/storage/emulated/0/Android/data/app/'
+/** The folder that contains the app's folders: "doc" is the one that the app calls "_doc". */
+const ROOT = isIphone
+  ? '/var/mobile/Containers/Data/Application/7A0C/Library/Pandora/apps/app/'
+  : '/storage/emulated/0/Android/data/app/apps/app/'
 const files = new Map<string, Blob>()
 /**
  * Returns the key under which a file is stored. The app can write the path of the same file in several ways: _doc/a.png,
- * /storage/…/_doc/a.png, and both with file:// before them.
+ * /storage/…/doc/a.png, and both with file:// before them.
  */
 const keyOf = (path: string) =>
   decodeURI(path)
     .replace(/^(file:\/\/)?/, '')
-    .replace(ROOT, '')
+    .replace(ROOT, '_')
+    .replace(/^_+/, '_')
     .replace(/\/+/g, '/')
     .replace(/\/$/, '')
-const notFound = (path: string) => ({ code: -4, message: `文件不存在: ${path}` })
+/** Returns a file, or undefined when the phone has none with this path. */
+export const findFile = (path: string) => files.get(keyOf(path))
+const toAbsolutePath = (path: string) => ROOT + keyOf(path).replace(/^_/, '')
+export const notFound = (path: string) => ({ code: -4, message: `文件不存在: ${path}` })
 
 const urls = new Map<Blob, string>()
 /** Returns an address under which the browser can show a file of the phone. Addresses on the web are returned unchanged. */
@@ -47,34 +55,109 @@ export function storeFile(
   return storedPath
 }
 
+/** The content of a file, or with `slice` a part of it. */
+class FileContent {
+  constructor(
+    readonly name: string,
+    readonly fullPath: string,
+    readonly data: Blob,
+    readonly start = 0,
+    readonly end = data.size,
+  ) {}
+  get size() {
+    return this.end - this.start
+  }
+  slice(start: number, end: number) {
+    return new FileContent(this.name, this.fullPath, this.data, start, Math.min(end, this.data.size))
+  }
+}
+/** Reads files in the background. Android reads the whole file, even if the app only asks for a part. */
+class PhoneFileReader {
+  result?: string
+  onload?: (event: object) => void
+  onerror?: (event: object) => void
+  onloadend?: (event: object) => void
+  /** An iPhone can't read a text whose last letter is cut off, or that isn't written in UTF-8. */
+  readAsText({ data, start, end }: FileContent) {
+    this.#read(async () =>
+      isIphone
+        ? new TextDecoder('utf-8', { fatal: true }).decode(await data.slice(start, end + 1).arrayBuffer())
+        : data.text(),
+    )
+  }
+  readAsDataURL({ data }: FileContent) {
+    this.#read(
+      () =>
+        new Promise<string>(resolve => {
+          const reader = new FileReader()
+          reader.onload = () => resolve(String(reader.result))
+          reader.readAsDataURL(data)
+        }),
+    )
+  }
+  #read(read: () => Promise<string>) {
+    read()
+      .then(
+        result => {
+          this.result = result
+          this.onload?.({ target: this })
+        },
+        () => this.onerror?.({ target: this }),
+      )
+      .finally(() => this.onloadend?.({ target: this }))
+  }
+}
+
+const folders = new Set(['_doc', '_www', '_documents', '_downloads'])
+const isFolder = (key: string) => folders.has(key) || [...files.keys()].some(name => name.startsWith(`${key}/`))
+
+/** Returns a file or folder with its functions. They report to `failed` what can't be done, such as copying over another file. */
 function toEntry(path: string): object {
   const key = keyOf(path)
-  const file = files.get(key)
+  const name = key.split('/').pop()!
+  const ifFound = (failed: Done | undefined, run: (file: Blob) => void) => {
+    const file = files.get(key)
+    if (file) run(file)
+    else failed?.(notFound(path))
+  }
   return {
-    name: key.split('/').pop(),
-    fullPath: ROOT + key,
-    isFile: !!file,
-    isDirectory: !file,
-    toLocalURL: () => key,
-    toURL: () => `file://${ROOT}${key}`,
-    // passes a copy of the file, because the file gets another name, and a script can't rename the file that the user has picked
-    file: (done: Done) =>
-      done(
-        Object.assign(new Blob([file!], { type: file!.type }), { name: key.split('/').pop(), fullPath: ROOT + key }),
-      ),
-    getMetadata: (done: Done) => done({ size: file?.size ?? 0, modificationTime: new Date() }),
-    getDirectory: (name: string, _options: object, done: Done) => done(toEntry(`${key}/${name}`)),
-    getFile: (name: string, _options: object, done: Done) => done(toEntry(`${key}/${name}`)),
+    name,
+    fullPath: toAbsolutePath(key),
+    isFile: files.has(key),
+    isDirectory: !files.has(key),
+    toLocalURL: () => `file://${toAbsolutePath(key)}`,
+    file: (done: Done, failed?: Done) =>
+      ifFound(failed, file => done(new FileContent(name, toAbsolutePath(key), file))),
+    getMetadata(done: Done, failed?: Done) {
+      const modificationTime = new Date()
+      if (isFolder(key)) done({ size: 0, modificationTime })
+      else ifFound(failed, ({ size }) => done({ size, modificationTime }))
+    },
+    getDirectory(name: string, { create }: { create?: boolean }, done: Done, failed?: Done) {
+      const folder = `${key}/${name}`
+      if (create) folders.add(folder)
+      if (isFolder(folder)) done(toEntry(folder))
+      else failed?.(notFound(folder))
+    },
+    getFile(name: string, { create }: { create?: boolean }, done: Done, failed?: Done) {
+      const file = `${key}/${name}`
+      if (create && !files.has(file)) files.set(file, new Blob())
+      if (files.has(file)) done(toEntry(file))
+      else failed?.(notFound(file))
+    },
     createReader: () => ({
       readEntries: (done: Done) => done([...files.keys()].filter(name => name.startsWith(`${key}/`)).map(toEntry)),
     }),
-    copyTo(folder: { fullPath: string }, name: string, done: Done) {
-      done(toEntry(storeFile(file!, `${keyOf(folder.fullPath)}/${name}`)))
+    copyTo(folder: { fullPath: string }, name: string, done: Done, failed?: Done) {
+      const copy = `${keyOf(folder.fullPath)}/${name}`
+      if (files.has(copy)) return failed?.({ code: 12, message: `路径已存在: ${copy}` })
+      ifFound(failed, file => done(toEntry(storeFile(file, copy))))
     },
-    remove(done: Done) {
-      files.delete(key)
-      done(undefined)
-    },
+    remove: (done: Done, failed?: Done) =>
+      ifFound(failed, () => {
+        files.delete(key)
+        done(undefined)
+      }),
     removeRecursively: () =>
       [...files.keys()].forEach(name => {
         if (name.startsWith(`${key}/`)) files.delete(name)
@@ -82,9 +165,13 @@ function toEntry(path: string): object {
     createWriter: (done: Done) =>
       done({
         seek() {},
-        async writeAsBinary(this: { onwrite: () => void }, base64: string) {
+        async writeAsBinary(this: { onwrite: () => void; onerror?: () => void }, base64: string) {
           const type = { jpg: 'image/jpeg', png: 'image/png' }[key.split('.').pop()!] ?? 'application/octet-stream'
-          storeFile(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
+          try {
+            storeFile(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
+          } catch {
+            return this.onerror?.()
+          }
           this.onwrite()
         },
       }),
@@ -126,16 +213,18 @@ export const io = {
   PRIVATE_DOC: 2,
   PUBLIC_DOCUMENTS: 3,
   PUBLIC_DOWNLOADS: 4,
-  FileReader,
-  convertLocalFileSystemURL: (path: string) => ROOT + keyOf(path),
+  FileReader: PhoneFileReader,
+  convertLocalFileSystemURL: toAbsolutePath,
   convertAbsoluteFileSystem: keyOf,
   resolveLocalFileSystemURL(path: string, done: Done, failed?: Done) {
     const key = keyOf(path)
-    if (files.has(key) || !/\.\w+$/.test(key)) done(toEntry(key))
+    if (files.has(key) || isFolder(key)) done(toEntry(key))
     else failed?.(notFound(path))
   },
   requestFileSystem: (_type: number, done: Done) => done({ root: toEntry('_doc') }),
   getFileInfo({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) {
+    // Android doesn't answer in this case.
+    if (!filePath || /^https?:/.test(filePath)) return reportRefusal(`getFileInfo of "${filePath}"`)
     const file = files.get(keyOf(filePath))
     if (file) success({ size: file.size, digest: '' })
     else fail(notFound(filePath))
@@ -191,74 +280,4 @@ export const camera = {
         .then(storeAll(filename))
         .then(([path]) => done(path), failed),
   }),
-}
-
-const copyFile = (
-  { src, dst, filename }: { src: string; dst?: string; filename?: string },
-  done: Done,
-  failed: Done,
-) => {
-  const file = files.get(keyOf(src))
-  if (!file) return failed(notFound(src))
-  storeFile(file, dst ?? filename!)
-  done({ size: file.size / 1024 })
-}
-export const zip = { compressImage: copyFile, compressVideo: copyFile }
-
-/** An upload or a download, which begins when the app calls `start`. `done` gets the HTTP status, or null when the transfer has failed. */
-class Transfer extends EventEmitter {
-  headers: Record<string, string> = {}
-  stop = new AbortController()
-  responseText = ''
-  constructor(
-    readonly run: (task: Transfer) => Promise<number>,
-    readonly done: (task: Transfer, status: number | null) => void,
-  ) {
-    super()
-  }
-  setRequestHeader(name: string, value: string) {
-    this.headers[name] = value
-  }
-  abort() {
-    this.stop.abort()
-  }
-  start() {
-    this.run(this).then(
-      status => this.done(this, status),
-      () => this.done(this, null),
-    )
-  }
-}
-
-export const uploader = {
-  createUpload(url: string, _options: object, done: Transfer['done']) {
-    const body = new FormData()
-    const task = new Transfer(async ({ headers, stop }) => {
-      const answer = await fetch(url, { method: 'POST', body, headers, signal: stop.signal })
-      task.responseText = await answer.text()
-      return answer.status
-    }, done)
-    return Object.assign(task, {
-      addData: (name: string, value: string) => body.append(name, value),
-      addFile(path: string, { key }: { key: string }) {
-        const file = files.get(keyOf(path))
-        if (!file) return console.error(`upload of a file that the phone does not have: ${path}`)
-        body.append(key, file, keyOf(path).split('/').pop())
-      },
-    })
-  },
-}
-
-export const downloader = {
-  createDownload(url: string, { filename = '_downloads/' }: { filename?: string }, done: Transfer['done']) {
-    const task = Object.assign(
-      new Transfer(async ({ headers, stop }) => {
-        const answer = await fetch(url, { headers, signal: stop.signal })
-        task.filename = storeFile(await answer.blob(), filename, decodeURI(new URL(url).pathname.split('/').pop()!))
-        return answer.status
-      }, done),
-      { filename: '' },
-    )
-    return task
-  },
 }

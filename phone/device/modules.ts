@@ -3,6 +3,8 @@ import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
 import { downloadInBrowser, pickFiles, storeFile } from './files'
+import { isReadableAddress, reportRefusal } from './refusals'
+import { isIphone } from './system'
 import { wechat } from './wechat'
 
 type Reply = (answer: unknown) => void
@@ -17,20 +19,32 @@ async function base64Of(blob: Blob) {
   return String(reader.result).replace(/^[^,]*,/, '')
 }
 
-interface Request {
+interface SentRequest {
   url: string
   method: string
   headers: Record<string, string>
   type: string
   body?: BodyInit
 }
-async function send({ url, method, headers, type, body }: Request, reply: Reply) {
+/** Returns the request, or undefined when a phone couldn't send it. */
+function prepareRequest({ url, method, headers, body }: SentRequest) {
+  if (!isReadableAddress(url)) return
+  const wrongHeader = Object.entries(headers).find(([, value]) => typeof value !== 'string')
+  if (wrongHeader) return reportRefusal(`the header ${wrongHeader.join(': ')}, which is no text`)
   try {
-    const answer = await fetch(url, { method, headers, body })
-    const data = type === 'base64' ? await base64Of(await answer.blob()) : await answer.text()
+    return new Request(url, { method, headers, body })
+  } catch (error) {
+    reportRefusal(`${method} ${url}: ${String(error)}`)
+  }
+}
+async function send(options: SentRequest, reply: Reply) {
+  try {
+    const answer = await fetch(prepareRequest(options)!)
+    const data = options.type === 'base64' ? await base64Of(await answer.blob()) : await answer.text()
     reply({ ok: answer.ok, status: answer.status, data, headers: Object.fromEntries(answer.headers) })
   } catch {
-    reply({ ok: false, status: -1, errorMsg: 'request:fail' })
+    const errorMsg = isIphone ? '似乎已断开与互联网的连接。' : `Failed to connect to ${options.url}`
+    reply({ ok: false, status: -1, errorMsg })
   }
 }
 
@@ -51,6 +65,7 @@ const socketModule = {
     socketListeners.close = reply
   },
   WebSocket({ id, url, protocol }: { id: string; url: string; protocol?: string }) {
+    if (!isReadableAddress(url)) return void setTimeout(() => socketListeners.error!({ id }))
     const socket = protocol ? new WebSocket(url, protocol.split(',')) : new WebSocket(url)
     sockets.set(id, socket)
     socket.binaryType = 'blob'
@@ -60,8 +75,12 @@ const socketModule = {
     socket.onerror = () => socketListeners.error!({ id })
     socket.onclose = ({ code, reason }) => socketListeners.close!({ id, code, reason })
   },
-  send: ({ id, data }: { id: string; data: SocketData }) =>
-    sockets.get(id)!.send(typeof data === 'string' ? data : bytesOf(data.base64)),
+  send({ id, data }: { id: string; data: SocketData }) {
+    const socket = sockets.get(id)
+    if (socket?.readyState === WebSocket.CONNECTING)
+      reportRefusal('a message through a socket that is still connecting')
+    else socket?.send(typeof data === 'string' ? data : bytesOf(data.base64))
+  },
   close: ({ id }: { id: string }) => sockets.get(id)?.close(),
 }
 
@@ -69,13 +88,14 @@ let clipboard = ''
 const modules: Record<string, object> = {
   stream: {
     fetch: send,
-    fetchWithArrayBuffer: ({ base64 }: { base64: string }, request: Request, reply: Reply) =>
+    fetchWithArrayBuffer: ({ base64 }: { base64: string }, request: SentRequest, reply: Reply) =>
       send({ ...request, body: bytesOf(base64) }, reply),
   },
   'uni-webSocket': socketModule,
   clipboard: {
-    getString: (reply: Reply) => reply({ result: 'success', data: clipboard }),
-    setString(text: string) {
+    getString: (reply: Reply) => reply({ result: clipboard ? 'success' : 'fail', data: clipboard }),
+    setString(text: unknown) {
+      if (typeof text !== 'string') return reportRefusal(`copying ${String(text)}, which is no text`)
       clipboard = text
       navigator.clipboard?.writeText(text).catch(() => {}) // in tests, the browser doesn't allow it
     },
@@ -106,14 +126,17 @@ const ring = (name: string, type: unknown) =>
       ({ index }) => resolve(!index),
     )
   })
-const nameIn = (url: string) => decodeURI(new URL(url).pathname.split('/').pop()!)
-async function downloadFile({ fileUrlString, fileDirectory, filename }: Record<string, string>) {
-  const answer = await fetch(fileUrlString!)
-  if (!answer.ok) return { code: answer.status, data: { filepath: '' } }
-  return {
-    code: 200,
-    data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, filename || nameIn(fileUrlString!)) },
-  }
+async function downloadFile({ fileUrlString: url = '', fileDirectory, filename }: Record<string, string>) {
+  const answer = isReadableAddress(url) ? await fetch(url).catch(() => undefined) : undefined
+  if (!answer?.ok) return { code: answer?.status ?? 400, data: { filepath: '' } }
+  const name = filename || decodeURI(new URL(url).pathname.split('/').pop()!)
+  return { code: 200, data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, name) } }
+}
+/** The simulated iPhone has only Apple's map app. */
+function findMapApps({ latitudeEnd, longitudeEnd }: Record<string, number>) {
+  const missing = { isInstallApp: '0', url: '' }
+  const url = `http://maps.apple.com/?daddr=${latitudeEnd},${longitudeEnd}`
+  return { iosamap: missing, applemap: { isInstallApp: '1', url }, baidumap: missing, qqmap: missing }
 }
 /** Lets the user pick a document and returns its path, or "" when he picks none. */
 async function pickDocument() {
@@ -121,8 +144,18 @@ async function pickDocument() {
   return file ? storeFile(file, '_doc/picked/', file.name) : ''
 }
 
-/** The results of the plugins' functions: each is a value, or a function that returns the value. Tests can replace them. */
+/**
+ * All functions of the plugins, with their results: each is a value, or a function that returns the value. Without a value, the plugin never
+ * answers. Tests can replace them.
+ */
 export const pluginAnswers: Record<string, unknown> = {
+  'BaseModule.setAgreedPolicy': undefined,
+  'BaseModule.getLoginToken': '',
+  'BaseModule.quitLoginPage': undefined,
+  'BaseModule.loginSuccess': undefined,
+  'BaseModule.openWXKefu': undefined,
+  'UpgradeModule.checkUpgrade': undefined,
+  'PermissionModule.notificationSettings': undefined,
   'BaseModule.getMessageBody': takePushPayload,
   'BaseModule.canOneKeyLogin': false,
   'BaseModule.showCallingDialog': (name: string, _icon: string, type: number) => ring(name, type),
@@ -157,7 +190,7 @@ export const pluginAnswers: Record<string, unknown> = {
   'DCTestUniPlugin.PVVideoAuthAction': { status: 1 },
   'DCTestUniPlugin.yxGetLocationData': { value: '1' },
   'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // The coordinates need no conversion: the places of the simulated phone already have the coordinates of Chinese maps.
-  'DCTestUniPlugin.yxCanInstallMapApp': {},
+  'DCTestUniPlugin.yxCanInstallMapApp': findMapApps,
   'DCTestUniPlugin.showSelectDefferentFileData': async () => {
     const filepath = await pickDocument()
     return { code: filepath ? 200 : 205, data: { filepath } }
@@ -172,8 +205,22 @@ export const pluginAnswers: Record<string, unknown> = {
     if (code === 200) downloadInBrowser(data.filepath)
     return { data: { code, message: '' } }
   },
+  'DCTestUniPlugin.yxJumpIosMapApp': { value: '1' },
+  'DCTestUniPlugin.yxOpWechatCustomerService': undefined,
+  'DCTestUniPlugin.yxGetOneKeyLoginToken': { code: '2' },
+  'DCTestUniPlugin.quitLoginPage': {},
+  'DCTestUniPlugin.checkAppVersionIsNeedUpdate': {},
+  'DCTestUniPlugin.exitApplication': {},
+  'DCTestUniPlugin.openPVZBZhuBoWith': {},
+  'DCTestUniPlugin.openPVZBDemanWith': {},
 }
 
+/** Each function of the iPhone's plugin takes a record without empty fields, and a callback. */
+function checkIphoneArguments(call: string, [record, reply, ...more]: unknown[]) {
+  const isRecord = typeof record === 'object' && record && !Object.values(record).includes(null)
+  if (!isRecord || typeof reply !== 'function' || more.length)
+    reportRefusal(`${call} with ${JSON.stringify([record, ...more])}`)
+}
 /**
  * Creates a plugin whose functions return nothing. They pass their result to the app's callbacks a moment later, as real plugins do,
  * because real plugins run in another thread.
@@ -182,21 +229,23 @@ const createPlugin = (name: string) =>
   new Proxy(
     {},
     {
-      get: (_, method) =>
-        typeof method === 'string' &&
-        ((...sent: unknown[]) => {
-          const call = `${name}.${method}`
+      get(_, method) {
+        const call = `${name}.${String(method)}`
+        if (!(call in pluginAnswers)) return
+        return (...sent: unknown[]) => {
           const values = sent.filter(value => typeof value !== 'function')
           logFunctionCall(call, ...values)
-          if (!(call in pluginAnswers)) return
+          if (isIphone) checkIphoneArguments(call, sent)
+          const answer = pluginAnswers[call]
+          if (answer === undefined) return
           setTimeout(async () => {
-            const answer = pluginAnswers[call]
             const value = typeof answer === 'function' ? ((await answer(...values)) as unknown) : answer
             sent.forEach(reply => {
               if (typeof reply === 'function') reply(value)
             })
           })
-        }),
+        }
+      },
     },
   )
 const installed = {

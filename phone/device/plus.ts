@@ -1,16 +1,17 @@
 /** The global object `plus`, by which the app calls the functions of the phone. */
 import manifest from '../../src/manifest.json'
-import { PLACES } from '../../src/platform/samplePlaces'
 import { Player, recorder } from './audio'
 import { logFunctionCall } from './calls'
 import { nativeUI } from './dialogs'
 import { STATUS_BAR_HEIGHT } from './edges'
 import { appEvents, keyEvents } from './events'
-import { camera, downloadInBrowser, downloader, gallery, io, uploader, toBrowserUrl, zip } from './files'
+import { camera, downloadInBrowser, gallery, io, toBrowserUrl } from './files'
+import { geolocation } from './location'
 import { addModule, requireModule } from './modules'
 import { launch } from './otherApps'
 import { closeStartPicture } from './startPicture'
 import { isIphone as ios } from './system'
+import { downloader, uploader, zip } from './transfers'
 import { LivePusher, VideoPlayer } from './video'
 import { readSafeAreaInsets, findViewOfWindow, webview } from './webviews'
 import { oauth, payment, share } from './wechat'
@@ -55,22 +56,6 @@ const storage = {
     localStorage.clear()
     done({})
   },
-}
-
-const geolocation = {
-  getCurrentPosition: (done: Done, failed: Done) =>
-    navigator.geolocation.getCurrentPosition(
-      ({ coords: { latitude, longitude } }) =>
-        done({ coords: { latitude, longitude, accuracy: 20, altitude: 0, speed: 0 }, coordsType: 'gcj02' }),
-      ({ code, PERMISSION_DENIED }) => {
-        if (code === PERMISSION_DENIED) return failed({ code: 1, message: '没有定位权限' })
-        const [{ latitude, longitude }] = PLACES // many computers don't know where they are, but a phone does
-        done({ coords: { latitude, longitude, accuracy: 20, altitude: 0, speed: 0 }, coordsType: 'gcj02' })
-      },
-      { timeout: 2000 },
-    ),
-  watchPosition: () => 1,
-  clearWatch() {},
 }
 
 export const plus = {

@@ -2,6 +2,7 @@
 import { listenToBrowserBack } from './backKey'
 import { calledFunctions } from './calls'
 import { setBarHeights } from './edges'
+import { createEngine, removeNewFunctions } from './engine'
 import { appEvents, keyEvents } from './events'
 import { pathsSavedToAlbum } from './files'
 import { nativeDocument, prepareNativePage } from './nativePage'
@@ -10,38 +11,18 @@ import { openFromMiniProgram } from './otherApps'
 import { plus, createPlus, weex } from './plus'
 import './sdkPages'
 import { start } from './startPicture'
+import { isIphone } from './system'
 import { trackPageChange, removePhoneDialogs, swipeBack, webview, WebView } from './webviews'
 import { wechat } from './wechat'
 
-declare const JS_GLOBALS: string[]
-
 type Scope = Record<string, unknown>
-/** Global variables of the JavaScript language that the engines of phones lack. */
-const missingGlobals = ['AggregateError', 'FinalizationRegistry', 'Intl', 'WeakRef', 'WebAssembly']
-const jsGlobals = JS_GLOBALS.filter(name => !missingGlobals.includes(name))
-const iteratorPrototype = Object.getPrototypeOf(Object.getPrototypeOf([].values())) as object
-/**
- * Functions that are newer than ES2020. Android runs the app's logic in an engine that lacks them, even on a new phone. The code of the
- * simulated phone shares its engine with the app, so it can't use them either.
- */
-const missingFunctions: [owner: object, names: string][] = [
-  [iteratorPrototype, 'drop every filter find flatMap forEach map reduce some take toArray'],
-  [Array, 'fromAsync'],
-  [Array.prototype, 'at findLast findLastIndex toReversed toSorted toSpliced with'],
-  [Map, 'groupBy'],
-  [Object, 'groupBy hasOwn'],
-  [Promise, 'any try withResolvers'],
-  [Set.prototype, 'difference intersection isDisjointFrom isSubsetOf isSupersetOf symmetricDifference union'],
-  [String.prototype, 'at isWellFormed replaceAll toWellFormed'],
-]
-for (const [owner, names] of missingFunctions) for (const name of names.split(' ')) Reflect.deleteProperty(owner, name)
 
-const engine: Scope = Object.fromEntries(jsGlobals.map(name => [name, window[name as never]]))
+const engine = createEngine()
 /**
  * The engines of some phones refuse `eval`. The simulated iPhone refuses it, too, and Android doesn't, so that the tests run the app both
  * ways.
  */
-const refusesEval = plus.os.name === 'iOS'
+const refusesEval = isIphone
 Object.assign(engine, {
   PLATFORM: location.origin,
   eval: refusesEval ? undefined : eval,
@@ -77,7 +58,12 @@ const scripts = Object.fromEntries(['app-config-service.js', 'runtime.js', servi
 const run = async (file: string, variables: Scope = {}) =>
   (await (scripts[file] ?? load(file)))({ ...engine, ...variables })
 
-Object.assign(window, { plusOf: createPlus, markEdges: setBarHeights })
+/** Prepares the window of a page before its own scripts run. */
+function plusOf(page: Window) {
+  removeNewFunctions(page as Window & typeof globalThis)
+  return createPlus(page)
+}
+Object.assign(window, { plusOf, markEdges: setBarHeights })
 new WebView('1', '_www/__uniappview.html')
 
 let config: Scope = {}

@@ -210,7 +210,11 @@ function send(
       fail: ({ errMsg }) =>
         /cancel|abort/.test(errMsg) ? finish(UploadStatus.cancel, 'cancel') : finish(UploadStatus.fail, '文件上传失败'),
     })
-    item.abort = () => task.abort()
+    // Phones don't report the end of an upload that was stopped, or report it as failed.
+    item.abort = () => {
+      finish(UploadStatus.cancel, 'cancel')
+      task.abort()
+    }
     task.onProgressUpdate(({ progress }) => {
       if (item.status !== UploadStatus.uploading) return
       item.progress = progress

@@ -1,0 +1,20 @@
+import { getOssPolicy, isOssFileExist } from '@/api/basics'
+import { createPictureFile, pickFromAlbum } from '../tests/journeys/album'
+import { expect, startAs, test } from './fixture'
+
+test('a picture that the user removes while it is being sent is gone at once, without a message about a failure', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
+  await page.route('**/oss', () => {}) // The file storage never answers, so that the upload keeps running.
+  await pickFromAlbum(page, '选择图片', [createPictureFile('teal')])
+  await expect.poll(() => sandbox.sent(isOssFileExist).length).toBe(1)
+  await page.locator('.i-lucide-x').click()
+  await expect(page.locator('.i-lucide-x')).toHaveCount(0)
+  await page.waitForTimeout(1500)
+  expect(sandbox.sent(isOssFileExist)).toHaveLength(1)
+  await expect(page.getByText(/失败/)).toHaveCount(0)
+  expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
+})
