@@ -125,6 +125,7 @@ test('the editor receives photos and the text of the clipboard, also after its c
 
   sandbox.dropSockets()
   await expect.poll(() => sandbox.socketsOf('1002/1')).toEqual(['calls'])
+  if (edition === 'phone') await page.evaluate("phone.uni.setClipboardData({ data: '近况', showToast: false })") // a phone can't read an empty clipboard
   await editor(page).getByText('粘贴').click()
   await expect.poll(answers).toHaveLength(2)
 })
