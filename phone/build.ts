@@ -69,6 +69,13 @@ for (const file of ['app-service.js', 'app.css'])
   editFile(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
 editFile('app-service.js', convertForEngineWithoutEval, 'app-service-iphone.js')
 
+// An engine that can't read a regular expression refuses the whole script. iPhones before iOS 16.4 don't know (?<=…) and (?<!…), and
+// Android's engine doesn't know \p{…}.
+for (const file of ['app-service-iphone.js', 'app-renderjs.js']) {
+  const [newPattern] = /.{0,80}(\(\?<[=!]|\\p\{).{0,80}/iu.exec(fs.readFileSync(`${out}/${file}`, 'utf8')) ?? []
+  if (newPattern) throw new Error(`Phones can't read this regular expression in ${file}: ${newPattern}`)
+}
+
 const domTypes = fs.readFileSync(createRequire(import.meta.url).resolve('typescript/lib/lib.dom.d.ts'), 'utf8')
 /**
  * All names that a script of the app could read as global variables. They become parameters of the script, so that it gets only what the
