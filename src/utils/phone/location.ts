@@ -51,8 +51,8 @@ export async function wgs2gcj<P extends GeoPosition>(place: P): Promise<P> {
 
 /** Pairs an error message of the phone's location service with the message for the user. */
 const reasons: [words: RegExp, reason: string][] = [
-  [/nocell|geolocation:12/i, '未打开手机定位服务，请打开手机定位服务后重试'],
-  [/den(y|ied)|permission/i, '未允许使用定位，请在设置中允许后重试'],
+  [/nocell|geolocation:12|未开启位置服务/i, '未打开手机定位服务，请打开手机定位服务后重试'],
+  [/den(y|ied)|permission|权限/i, '未允许使用定位，请在设置中允许后重试'],
   [/^/, '定位失败，请稍后重试'],
 ]
 
