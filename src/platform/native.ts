@@ -3,6 +3,7 @@
  * `native.web.ts` replaces what browsers can't do.
  */
 import { last } from 'es-toolkit'
+import { encodeAddress } from './encodeAddress'
 import { callOtherApp } from './otherApp'
 import {
   ShareType,
@@ -362,7 +363,7 @@ export function openBrowser(url: string) {
   web.openWindow(url)
   // #endif
   // #ifndef H5
-  plus.runtime.openURL(url)
+  plus.runtime.openURL(encodeAddress(url))
   // #endif
 }
 
@@ -386,7 +387,7 @@ export function leaveForWebPage(url: string) {
   ;(window.frameElement ? parent : window).location.assign(url)
   // #endif
   // #ifndef H5
-  plus.runtime.openURL(url)
+  plus.runtime.openURL(encodeAddress(url))
   // #endif
 }
 

@@ -6,6 +6,7 @@ import { getFailureReason } from '@/utils/text/refusals'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, formatRowTime } from '@/utils/text/time'
 import { throttle } from '@/utils/state/timing'
+import { encodeAddress } from '@/platform/encodeAddress'
 import { canPageGetLoginToken, trustWebAddress, toWebAddress } from '@/utils/pages/webAddress'
 import './uni'
 
@@ -96,6 +97,14 @@ test('deeply nested HTML keeps its text, but only as many levels as a phone can 
 
 test('copied HTML keeps its paragraphs', () => {
   expect(plainTextWithLineBreaks('<h3>题目</h3>\n<p>一&amp;<b>二</b></p><p>三<br/>四</p>')).toBe('题目\n一&二\n三\n四')
+})
+
+test('an iPhone can read the encoded address of a file with a Chinese name, and an encoded address stays as it is', () => {
+  const [plain, encoded] = [
+    'https://a.cn/合同 100%.pdf?a=[1]&b=%2F',
+    'https://a.cn/%E5%90%88%E5%90%8C%20100%25.pdf?a=[1]&b=%2F',
+  ]
+  expect([plain, encoded].map(encodeAddress)).toEqual([encoded, encoded])
 })
 
 test('an embedded page opens only web addresses, and gets the login only if a screen of the app trusts the address', () => {

@@ -1,4 +1,5 @@
 import { env } from '@/env'
+import { encodeAddress } from '@/platform/encodeAddress'
 import {
   getAppFolderPath,
   callIosPlugin,
@@ -32,6 +33,7 @@ export const fetchFile = (
   new Promise<UniApp.DownloadSuccessData>((resolve, reject) => {
     const task = uni.downloadFile({
       ...options,
+      url: encodeAddress(options.url),
       success: answer => (answer.statusCode === 200 ? resolve(answer) : reject(new Error('网络错误'))),
       fail: ({ errMsg }) => reject(new Error(errMsg || '网络错误')),
     })
@@ -42,7 +44,7 @@ async function fetchOnIos(url: string, filename = '') {
   const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
     fileDirectory: getAppFolderPath('docDri'),
     filename,
-    fileUrlString: url,
+    fileUrlString: encodeAddress(url),
   })
   if (code != 200) throw new Error('网络错误')
   return data.filepath
@@ -55,7 +57,7 @@ export async function downFile(
   callback: (result: { code: 200 | 400; message?: string; err?: unknown }) => void = () => {},
 ) {
   if (isIos()) {
-    const { data } = await callIosPlugin('PVShowFileContentWithData', { fileUrl: url })
+    const { data } = await callIosPlugin('PVShowFileContentWithData', { fileUrl: encodeAddress(url) })
     return callback({ code: data.code == 200 ? 200 : 400, message: data.message })
   }
   try {
