@@ -10,11 +10,13 @@ test('a picture that the user removes while it is being sent is gone at once, wi
   await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
   await page.route('**/oss', () => {}) // The file storage never answers, so that the upload keeps running.
   await pickFromAlbum(page, '选择图片', [createPictureFile('teal')])
-  await expect.poll(() => sandbox.sent(isOssFileExist).length).toBe(1)
+  const checks = () => sandbox.sent(isOssFileExist).length // the app asks each second whether the file has arrived
+  await expect.poll(checks).toBeGreaterThan(0)
   await page.locator('.i-lucide-x').click()
   await expect(page.locator('.i-lucide-x')).toHaveCount(0)
-  await page.waitForTimeout(1500)
-  expect(sandbox.sent(isOssFileExist)).toHaveLength(1)
+  const checksBefore = checks()
+  await page.waitForTimeout(2000)
+  expect(checks()).toBe(checksBefore)
   await expect(page.getByText(/失败/)).toHaveCount(0)
   expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
 })
