@@ -38,8 +38,10 @@ function prepareRequest({ url, method, headers, body }: SentRequest) {
   }
 }
 async function send(options: SentRequest, reply: Reply) {
+  const request = prepareRequest(options)
   try {
-    const answer = await fetch(prepareRequest(options)!)
+    if (!request) throw new Error('a wrong request')
+    const answer = await fetch(request)
     const data = options.type === 'base64' ? await base64Of(await answer.blob()) : await answer.text()
     reply({ ok: answer.ok, status: answer.status, data, headers: Object.fromEntries(answer.headers) })
   } catch {
@@ -129,7 +131,7 @@ const ring = (name: string, type: unknown) =>
 async function downloadFile({ fileUrlString: url = '', fileDirectory, filename }: Record<string, string>) {
   const answer = isReadableAddress(url) ? await fetch(url).catch(() => undefined) : undefined
   if (!answer?.ok) return { code: answer?.status ?? 400, data: { filepath: '' } }
-  const name = filename || decodeURI(new URL(url).pathname.split('/').pop()!)
+  const name = filename || decodeURI(new URL(url, location.href).pathname.split('/').pop()!)
   return { code: 200, data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, name) } }
 }
 /** The simulated iPhone has only Apple's map app. */

@@ -9,11 +9,11 @@ export const reportRefusal = (reason: string) =>
 
 /**
  * Returns whether the phone can read a web address. An iPhone refuses addresses with Chinese letters, spaces and other characters that must
- * be encoded. Browsers and Android encode them.
+ * be encoded. Browsers and Android encode them. The files of the demo platform have addresses without a host, which are allowed here.
  */
 export function isReadableAddress(url: string) {
   const isReadable =
-    /^(https?|wss?):\/\/[^/]/.test(url) && !(isIphone && /[^!#-;=?-[\]_a-z~]|%(?![\da-f]{2})/i.test(url))
+    /^((https?|wss?):\/\/[^/]|\/)/.test(url) && !(isIphone && /[^!#-;=?-[\]_a-z~]|%(?![\da-f]{2})/i.test(url))
   if (!isReadable) reportRefusal(`the address ${url}`)
   return isReadable
 }

@@ -104,7 +104,7 @@ class Download extends Transfer {
   protected override end() {
     const { status, response } = this.request
     if (status) {
-      const name = decodeURI(new URL(this.url).pathname.split('/').pop()!)
+      const name = decodeURI(new URL(this.url, location.href).pathname.split('/').pop()!)
       // A second file with the same name gets a number, such as "report(1).pdf".
       let path = this.folder + name
       for (let copy = 1; findFile(path); copy++) path = this.folder + name.replace(/(?=\.\w+$)|$/, `(${copy})`)
