@@ -69,7 +69,7 @@ export default {
     },
   }),
   'pages_adhibition/startGenerating/startGenerating': page<{ Title?: string; words?: string; id?: string | number }>(
-    'briefcase/draftProgress/draftProgress.vue',
+    'briefcase/draftProgress.vue',
     'AI文稿写作生成',
     {
       ofUser: true,

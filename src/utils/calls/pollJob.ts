@@ -1,5 +1,6 @@
+import { sameId } from '@/utils/text/id'
 import type { ApiResponse } from './request'
-import { getToken } from './token'
+import { storedUser } from './token'
 
 interface Job<T> {
   /** Requests the state of the job. Send this request with `inBackground`. */
@@ -16,13 +17,18 @@ interface Job<T> {
   onRunning?: (answer: ApiResponse<T>) => void
 }
 interface End<T> {
+  /** 'stopped' means that the caller has called `stop`. */
   endState: 'done' | 'failed' | 'stopped'
   answer?: ApiResponse<T>
 }
 
-/** Requests the state of a backend job again and again, until the job has ended. It also stops when the user signs out. */
+/**
+ * Requests the state of a backend job again and again, until the job has ended. When the user's login ends, the requests pause until he has
+ * signed in again.
+ */
 export function pollJob<T>({ ask, every, first = every, patience = 20, judge, onRunning }: Job<T>) {
-  const owner = getToken()
+  const { userId: owner } = storedUser()
+  const isOwnerSignedIn = () => owner === undefined || sameId(owner, storedUser().userId)
   let hasEnded = false
   let lostAnswers = 0
   let finish!: (end: End<T>) => void
@@ -36,10 +42,9 @@ export function pollJob<T>({ ask, every, first = every, patience = 20, judge, on
   })
 
   async function requestState() {
-    const answer = getToken() === owner ? await ask().catch(() => undefined) : undefined
+    const answer = isOwnerSignedIn() ? await ask().catch(() => undefined) : undefined
     if (hasEnded) return
-    if (getToken() !== owner) return finish({ endState: 'stopped' })
-    lostAnswers = answer ? 0 : lostAnswers + 1
+    if (isOwnerSignedIn()) lostAnswers = answer ? 0 : lostAnswers + 1
     const stateWithoutAnswer = lostAnswers < patience ? 'running' : 'failed'
     const state = answer ? judge(answer) : stateWithoutAnswer
     if (state !== 'running') return finish({ endState: state, answer })

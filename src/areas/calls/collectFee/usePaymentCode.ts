@@ -59,10 +59,7 @@ export function usePaymentCode(consultId = '') {
     })
     poll = job
     const { endState } = await job.end
-    if (endState !== 'done') {
-      if (!hasLeft) state.value = 'failed' // the user has been signed out, so the app can't find out any more whether the client has paid
-      return
-    }
+    if (endState !== 'done') return
     timeText.value = dayjs().format('YYYY-MM-DD HH:mm')
     isPay.value = true
   }
