@@ -4,7 +4,6 @@ import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/b
 import type { RegionDistrict } from '@/api/home/home'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { LibraryCategory } from '@/api/writing/document'
-import type { AiAnswerJob } from '@/areas/essays/services/useAiAnswerJob'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import type { ReportedChange, ChangeEvents } from './changes'
@@ -72,7 +71,6 @@ const state = () => ({
   /** The provinces with their cities and districts, for pickers. No page fills this list at present. */
   addressList: [] as RegionNode[],
 
-  queryAiAnswer: null as AiAnswerJob | null,
   highScoreObj: null as object | null,
   /** The category that the user has selected in the information library. */
   isSelect: '' as '' | LibraryCategory,

@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 import { loginExpiry } from '@/utils/calls/token'
 import { phone } from './uni'
 
-const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
+const { job, outcomes, order, resume, stop } = useAiAnswerJob()
 const set = { id: 41, areaCode: 10 }
 const items: AiAnswerOrderItem[] = [5, 6].map(qid => ({ areaCode: 10, qid, materialIds: [1] }))
 const accepted = { code: 200, data: items.map(({ qid }) => ({ questionId: qid, answerId: Number(qid) * 10 })) }
@@ -38,8 +38,9 @@ beforeEach(() => {
   }
 })
 afterEach(async () => {
-  signOutLocally()
+  platformAnswers.queryAiAnswerMulti = [{ code: 2001 }] // ends the job, which would otherwise go on in the next test
   await vi.advanceTimersByTimeAsync(10_000)
+  signOutLocally()
   vi.useRealTimers()
 })
 
@@ -101,7 +102,6 @@ test('after a restart or a new login, the job goes on for the user who has start
   const stored = { userId: 1, ...set, start: Date.now() - 250_000, items: [{ qid: 5, answerId: 50 }] }
   phone.storage.set('draft:essayAnswers:1', JSON.stringify(stored))
   resume()
-  expect(elapsed.value).toBe('4分10秒')
   await vi.advanceTimersByTimeAsync(3000)
   expect(requestsTo('/queryAiAnswerMulti')).toHaveLength(1)
 

@@ -28,7 +28,6 @@ export function clearUserState() {
   store.setMsgnum(0)
   store.setCardAndStore({})
   store.setMyStoreInfo(null)
-  store.setQueryAiAnswer(null)
   useCardStore().$reset()
 }
 

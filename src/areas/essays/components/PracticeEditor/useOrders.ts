@@ -14,7 +14,7 @@ interface Options {
 
 /** Orders AI answers to the questions of a set, and adds them to the set when the platform has written them. */
 export function useAiAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }: Options) {
-  const { job, elapsed, outcomes, order, resume, stop } = useAiAnswerJob()
+  const { job, outcomes, order, resume, stop } = useAiAnswerJob()
   const showsOrder = ref(!today)
   /**
    * Finds a question among those that the AI is answering now. Returns undefined when the AI isn't answering this question, or when this
@@ -47,7 +47,6 @@ export function useAiAnswerOrders(set: PracticeSet, { areaCode, today, onOrder }
     })
   return {
     job,
-    elapsed,
     findRunning,
     stop,
     /** Loads the question set with `load`, and adds the AI answers that arrive while it is loading. */

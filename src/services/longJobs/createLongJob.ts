@@ -1,0 +1,120 @@
+import { computed, shallowReactive } from 'vue'
+import { useStore } from '@/store'
+import { createHandover } from '@/store/handovers'
+import { pollJob } from '@/utils/calls/pollJob'
+import type { ApiResponse } from '@/utils/calls/request'
+import { getUserStorageKey } from '@/utils/calls/token'
+
+interface Options<Job, Result> {
+  /** The name under which the phone stores the running job. */
+  name: string
+  /** The name of the job in messages to the user. */
+  title: string
+  /**
+   * Waits for the result of a job that the platform has accepted. After a restart of the app, it is called again for the same job. It throws
+   * a message for the user when the job has failed.
+   */
+  follow: (run: Run<Job, Result> & { job: Job }) => Promise<Result>
+}
+/** A job that is running, or whose end no page has shown yet. */
+interface Run<Job, Result> {
+  /** What the app must know to follow the job, such as its id. It can be missing while the app is sending the order. */
+  job?: Job
+  end?: { result?: Result; failure?: unknown }
+  /** Replaces `job`, also on the phone. */
+  save: (job: Job) => void
+  /** Requests the state of the job every `interval` ms, and returns the first answer for which `isRunning` is false. */
+  poll: <Data>(
+    ask: () => Promise<ApiResponse<Data>>,
+    interval: number,
+    isRunning: (answer: ApiResponse<Data>) => boolean,
+  ) => Promise<ApiResponse<Data>>
+  /** Deletes the job on the phone and stops waiting for it. The platform finishes it all the same. */
+  forget: () => void
+}
+
+/**
+ * Creates a tool's job that takes the platform some time, such as proofreading a text. Call this once for each tool, outside of components.
+ *
+ * A job belongs to the user who has ordered it, and each user has one job of a kind. It goes on when he leaves the page. The phone stores it
+ * until a page has shown its end, so that he finds it again after a restart of the app and after a new login. Pages show it with `useLongJob`.
+ */
+export function createLongJob<Job, Result = void>({ name, title, follow }: Options<Job, Result>) {
+  /** The runs of all users who have signed in since the app was opened, by their storage keys. */
+  const runs = shallowReactive<Record<string, Run<Job, Result> | undefined>>({})
+
+  function createRun(key: string, job?: Job) {
+    const stored = createHandover<Job>(key)
+    let stop = () => {}
+    const run: Run<Job, Result> = shallowReactive({
+      job,
+      end: undefined,
+      save(next) {
+        run.job = next
+        stored.put(next)
+      },
+      async poll(ask, interval, isRunning) {
+        const polling = pollJob({
+          ask,
+          every: interval,
+          patience: Infinity,
+          judge: answer => (isRunning(answer) ? 'running' : 'done'),
+        })
+        stop = polling.stop
+        const { answer } = await polling.end
+        if (!answer) throw new Error('cancel')
+        return answer
+      },
+      forget() {
+        stop()
+        runs[key] = undefined
+        stored.drop()
+      },
+    })
+    runs[key] = run
+    return run
+  }
+  async function waitForEnd(key: string, run: Run<Job, Result>, job: Job) {
+    run.save(job)
+    const end = await follow(run as typeof run & { job: Job }).then(
+      result => ({ result }),
+      (failure: unknown) => ({ failure }),
+    )
+    if (runs[key] !== run) return // the user has cancelled the job
+    if ('failure' in end && key !== getUserStorageKey(name))
+      runs[key] = undefined // the user's login has ended: `resume` continues with the stored job
+    else if ('failure' in end || end.result !== undefined) run.end = end
+    else run.forget()
+  }
+
+  /** Continues with the job that the phone has stored for this user. */
+  function resume() {
+    const key = getUserStorageKey(name)
+    const job = runs[key] ? undefined : createHandover<Job>(key).read()
+    if (job) waitForEnd(key, createRun(key), job)
+  }
+  return {
+    title,
+    /** The job of the signed-in user. */
+    run: computed(() => runs[getUserStorageKey(name, useStore().userInfo.userId)]),
+    resume,
+    /**
+     * Starts a job. Throws an error while the user's previous job is running.
+     * @param order Sends the order and returns the job, or undefined when the platform has refused it.
+     * @param expected The job as pages show it until the platform has accepted the order.
+     */
+    async begin(order: () => Promise<Job | undefined>, expected?: Job) {
+      resume()
+      const key = getUserStorageKey(name)
+      if (runs[key]) throw new Error(`请等上一个${title}完成`)
+      const run = createRun(key, expected)
+      const job = await order().catch((failure: unknown) => {
+        run.forget()
+        throw failure
+      })
+      if (job === undefined) run.forget()
+      else void waitForEnd(key, run, job)
+    },
+  }
+}
+export type LongJob<Job, Result> = ReturnType<typeof createLongJob<Job, Result>>

@@ -1,0 +1,64 @@
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { computed, onMounted, ref, watch } from 'vue'
+import { onLogin } from '@/services/session/signals'
+import { confirm } from '@/utils/pages/confirm'
+import { tellUser } from '@/utils/state/toast'
+import type { LongJob } from './createLongJob'
+
+/** After this time in ms, the user is asked whether he wants to go on waiting. */
+const LONG_WAIT = 300_000
+const QUESTION = { title: '提示', confirmTxt: '继续等待' }
+
+/**
+ * Shows a long job on the page of its tool, also when it was started at an earlier visit.
+ * @param onEnd Called once when the job has ended and the page is on the screen. Without a result the job has failed, and the user has
+ * already read the reason.
+ */
+export function useLongJob<Job, Result>(
+  { title, run, resume, begin }: LongJob<Job, Result>,
+  onEnd: (result: Result | undefined, job: Job) => unknown,
+) {
+  const isShown = ref(false)
+  onMounted(() => {
+    isShown.value = true
+    resume()
+  })
+  onShow(() => {
+    isShown.value = true
+  })
+  onHide(() => {
+    isShown.value = false
+  })
+  onLogin(resume)
+
+  const running = computed(() => !!run.value && !run.value.end)
+  watch(
+    () => isShown.value && run.value?.end,
+    end => {
+      if (!end) return
+      const { job, forget } = run.value!
+      forget()
+      if ('failure' in end) tellUser(end.failure)
+      onEnd(end.result, job!)
+    },
+  )
+  watch(
+    () => isShown.value && running.value,
+    (isWaiting, _, onCleanup) => {
+      if (!isWaiting) return
+      let isOver = false
+      let timer = setTimeout(ask, LONG_WAIT)
+      onCleanup(() => {
+        isOver = true
+        clearTimeout(timer)
+      })
+      async function ask() {
+        const goesOn = await confirm({ ...QUESTION, message: `${title}还没有结果，是否继续等待？` })
+        if (isOver) return
+        if (goesOn) timer = setTimeout(ask, LONG_WAIT)
+        else run.value!.forget()
+      }
+    },
+  )
+  return { running, run, begin }
+}
