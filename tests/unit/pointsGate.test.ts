@@ -9,6 +9,7 @@ vi.mock('@/platform/native', () => ({}))
 /** Simulates a platform where each use of a tool costs 10 points. `answers` is false when the platform's answers to payments are lost. */
 const platform = { points: 100, paid: 0, answers: true }
 const open = (key: Parameters<typeof usePaidToolAccess>[0]) => effectScope().run(() => usePaidToolAccess(key))!
+const succeed = async () => {}
 beforeEach(() => {
   setActivePinia(createPinia())
   Object.assign(platform, { points: 100, paid: 0, answers: true })
@@ -35,7 +36,7 @@ test('a use of a tool that the user has paid for is kept until he starts the too
   phone.storage.set('userinfo', JSON.stringify({ userId: 8 }))
   expect(await reopenedPage.allow()).toBe(false)
   phone.storage.set('userinfo', JSON.stringify({ userId: 7 }))
-  reopenedPage.spent()
+  await reopenedPage.spend(succeed)
   expect(await reopenedPage.allow()).toBe(false)
   expect(platform.paid).toBe(1)
 })
@@ -63,7 +64,7 @@ test('when a user has more documents than he has paid for, he pays only for the 
 })
 
 test('a payment whose answer was lost is found as soon as the balance can be read again; each start of the tool takes one paid use', async () => {
-  const { allow, pay, spent } = open('AI_LEGAL')
+  const { allow, pay, spend } = open('AI_LEGAL')
   const { answer } = phone
   let failures = 0
   platform.answers = false
@@ -82,7 +83,7 @@ test('a payment whose answer was lost is found as soon as the balance can be rea
   expect([platform.paid, phone.modals]).toEqual([2, []])
   for (const isLeft of [true, true, false]) {
     expect(await allow()).toBe(isLeft)
-    spent()
+    await spend(succeed).catch(() => {})
   }
 })
 
@@ -103,7 +104,7 @@ test('when the answer to a payment arrives while the user is asked whether to pa
   expect(await page.pay()).toBe(true)
   expect(platform.paid).toBe(1)
   expect(await page.allow()).toBe(true)
-  page.spent()
+  await page.spend(succeed)
   expect(await page.allow()).toBe(false)
 })
 
@@ -111,4 +112,16 @@ test('when no dialog explains a refusal, the user reads the message of the platf
   phone.answer = () => ({ data: { code: 4003, message: '该工具正在维护' } })
   expect(await open('AI_PPT').allow()).toBe(false)
   expect(phone.toasts).toEqual(['该工具正在维护'])
+})
+
+test('each job takes one use at its start; a failed job gives it back', async () => {
+  const { allow, pay, spend } = open('TEXT_CHECK')
+  await pay()
+  let fail = () => {}
+  expect(await allow()).toBe(true)
+  const job = spend(() => new Promise((_, reject) => (fail = () => reject(new Error('核校失败')))))
+  expect(await allow()).toBe(false) // a second job isn't free
+  fail()
+  await expect(job).rejects.toThrow('核校失败')
+  expect(await allow()).toBe(true)
 })

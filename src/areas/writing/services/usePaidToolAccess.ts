@@ -38,18 +38,24 @@ interface Payment {
  */
 const addedPayments = new Set<number>()
 
+const getUsesKey = (key: keyof typeof TOOLS) => getUserStorageKey(`uses:${key}`)
+const countUses = (storageKey: string) => Number(readStorage(storageKey)) || 0
+const addUses = (storageKey: string, count: number) =>
+  writeStorage(storageKey, countUses(storageKey) + count || undefined)
+
+/** Gives the user back the use of a tool whose job has failed on the platform, after `spend` has taken it. */
+export const returnUse = (key: keyof typeof TOOLS) => addUses(getUsesKey(key), 1)
+
 /**
  * Controls the use of a paid tool. Call `allow()` before the tool starts. It returns whether the user may use the tool now; if not, it
  * opens the page's `buyDialog`, which needs the result of this function as its prop `gate`.
  *
- * A use that was granted or paid stays with the user, also on other pages, until the tool has started. Then the page must call `spent()`.
+ * A use that was granted or paid stays with the user, also on other pages, until he starts the tool with `spend`.
  */
 export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   const store = useStore()
   const { busy, run } = useBusy()
   const { refresh } = useCredits()
-  const usesKey = () => getUserStorageKey(`uses:${key}`)
-  const usesLeft = (stored = usesKey()) => Number(readStorage(stored)) || 0
   /** How many uses the user needs for the next run of the tool. */
   let needed = 1
   /**
@@ -59,14 +65,14 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   let missing: { count?: number } = {}
 
   async function allow(batch?: number) {
-    const stored = usesKey()
+    const stored = getUsesKey(key)
     needed = batch ?? 1
-    const count = needed - usesLeft(stored)
+    const count = needed - countUses(stored)
     if (count <= 0) return true
     missing = batch === undefined ? {} : { count }
     const answer = await ask({ key, ...missing })
     if (answer.code === 200) {
-      writeStorage(stored, usesLeft(stored) + count)
+      addUses(stored, count)
       return true
     }
     if (answer.code === 7003 || answer.code === 7004) {
@@ -75,16 +81,26 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
     } else tellUser(answer)
     return false
   }
+  /** Runs the tool after `allow` has returned true. Takes the uses at once, and gives them back when `work` fails. */
+  async function spend<Result>(work: () => Promise<Result>) {
+    const stored = getUsesKey(key)
+    const count = Math.min(needed, countUses(stored))
+    addUses(stored, -count)
+    return work().catch((failure: unknown) => {
+      addUses(stored, count)
+      throw failure
+    })
+  }
 
   /** Buys the uses of the tool that the user still needs for the next run, with points. Returns true if the payment has succeeded. */
   const pay = () =>
     run(async () => {
-      const stored = usesKey()
+      const stored = getUsesKey(key)
       const lastPayment = createHandover<Payment>(getUserStorageKey(`payment:${key}`))
       const name = `${TOOLS[key]}积分支付`
 
-      function addUses({ id, count }: Payment) {
-        if (!addedPayments.has(id)) writeStorage(stored, usesLeft(stored) + count)
+      function addPaidUses({ id, count }: Payment) {
+        if (!addedPayments.has(id)) addUses(stored, count)
         addedPayments.add(id)
       }
       /**
@@ -92,7 +108,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
        * payment.
        */
       function hasSucceeded(payment: Payment, balance = Infinity) {
-        if (balance < payment.balanceBefore) addUses(payment)
+        if (balance < payment.balanceBefore) addPaidUses(payment)
         return addedPayments.has(payment.id)
       }
       async function send(balanceBefore: number, last?: Payment) {
@@ -104,7 +120,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
           if (hasSucceeded(payment, await refresh())) return { code: 200 }
           throw failure
         })
-        if (answer.code === 200) addUses(payment)
+        if (answer.code === 200) addPaidUses(payment)
         return answer
       }
 
@@ -119,15 +135,11 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
         if (code !== 200) throw new Error('支付失败，请重试')
       }
       lastPayment.drop()
+      void refresh() // other pages show the user's points
       store.setBugDialog(false)
       return true
     })
 
   onScopeDispose(() => store.setBugDialog(false))
-  return {
-    allow,
-    pay,
-    paying: busy,
-    spent: () => writeStorage(usesKey(), Math.max(usesLeft() - needed, 0) || undefined),
-  }
+  return { allow, spend, pay, paying: busy }
 }
