@@ -1,9 +1,7 @@
-import { describe, expect, it, test, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { ProofreadFragment } from '@/api/writing/document'
 import { useCorrections } from '@/areas/writing/proofreading/proofread/useCorrections'
-import { useTextCheck } from '@/areas/writing/proofreading/proofread/useTextCheck'
 import { applyCorrection, toCheckedSentences, getPendingCorrections, countFindings } from '@/utils/text/proofreading'
-import { phone } from './uni'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
   operation,
@@ -76,20 +74,4 @@ describe('the findings of a proofreading', () => {
       }
     },
   )
-})
-
-test('a user who has stopped waiting for a check does not have to wait for it at his next visit', async () => {
-  vi.useFakeTimers()
-  phone.answer = ({ url }) => ({ data: url.includes('Result') ? { code: 2001 } : { code: 200, data: { id: 1 } } })
-  const visit = () => useTextCheck(useCorrections())
-  const check = visit()
-    .check(() => {})
-    .catch((reason: Error) => reason.message)
-  await vi.advanceTimersByTimeAsync(301000)
-  expect(phone.modals).toEqual(['核校还没有结果，是否继续等待？'])
-  expect(await check).toBe('cancel')
-  const sent = phone.sent.length
-  await visit().resume()
-  expect(phone.sent).toHaveLength(sent)
-  vi.useRealTimers()
 })

@@ -29,7 +29,9 @@ interface Run<Job, Result> {
     interval: number,
     isRunning: (answer: ApiResponse<Data>) => boolean,
   ) => Promise<ApiResponse<Data>>
-  /** Deletes the job on the phone and stops waiting for it. The platform finishes it all the same. */
+  /** Frees the tool for the next job. `follow` still waits for the end of this one, but no page shows it. */
+  release: () => void
+  /** Like `release`, but also stops requesting the state of the job. */
   forget: () => void
 }
 
@@ -65,10 +67,13 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
         if (!answer) throw new Error('cancel')
         return answer
       },
-      forget() {
-        stop()
+      release() {
         runs[key] = undefined
         stored.drop()
+      },
+      forget() {
+        stop()
+        run.release()
       },
     })
     runs[key] = run

@@ -21,7 +21,6 @@ export function useLongJob<Job, Result>(
   const isShown = ref(false)
   onMounted(() => {
     isShown.value = true
-    resume()
   })
   onShow(() => {
     isShown.value = true
@@ -29,6 +28,7 @@ export function useLongJob<Job, Result>(
   onHide(() => {
     isShown.value = false
   })
+  resume()
   onLogin(resume)
 
   const running = computed(() => !!run.value && !run.value.end)

@@ -1,95 +1,47 @@
-import { onUnmounted, ref } from 'vue'
-import { CheckedContentType, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
-import { pollJob } from '@/utils/calls/pollJob'
-import { getUserStorageKey } from '@/utils/calls/token'
-import { confirm } from '@/utils/pages/confirm'
-import { createHandover } from '@/store/handovers'
-import { useEstimatedProgress } from '@/areas/writing/services/useEstimatedProgress'
+import { ref } from 'vue'
+import { CheckedContentType, type ProofreadSentence, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
+import { returnUse } from '@/areas/writing/services/usePaidToolAccess'
+import { createLongJob } from '@/services/longJobs/createLongJob'
+import { useLongJob } from '@/services/longJobs/useLongJob'
+import { inBackground } from '@/utils/calls/request'
 import type { CheckedFile, useCorrections } from './useCorrections'
-
-/** The number of requests for the result, one each second, after which the app asks the user whether he wants to go on waiting. */
-const REQUESTS_BEFORE_QUESTION = 300
-const confirmWaiting = () =>
-  confirm({ title: '提示', message: '核校还没有结果，是否继续等待？', confirmTxt: '继续等待' })
 
 interface Check {
   id: string | number
   text: string
   document?: CheckedFile
+  /** Whether the user has paid for this check. A document that a link has opened is checked without payment. */
+  isPaid: boolean
 }
-/**
- * The running check, for which the user has paid. When he leaves the page before the check has ended, the page continues with it on his
- * return.
- */
-const unfinished = () => createHandover<Check>(getUserStorageKey('proofreading'))
+const textCheck = createLongJob<Check, ProofreadSentence[]>({
+  name: 'proofreading',
+  title: '核校',
+  async follow({ job: { id, isPaid }, poll }) {
+    const { code, data } = await poll(
+      () => verifyPremiumResult({ id }, inBackground),
+      1000,
+      answer => answer.code !== 200 && answer.code !== 2002,
+    )
+    if (code === 200) return data
+    if (isPaid) returnUse('TEXT_CHECK')
+    throw new Error('核校失败')
+  },
+})
 
 /** Checks a text or a document, and shows the findings. */
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {
   const status = ref('')
-  const running = ref(false)
-  const { value: progress, grow, end: resetProgress } = useEstimatedProgress()
-  let hasLeft = false
-  let job: { stop: () => void } | undefined
-  onUnmounted(() => {
-    hasLeft = true
-    job?.stop()
-  })
-
-  async function pollResult(id: string | number) {
-    let requestCount = 0
-    const poll = pollJob({
-      ask: () => verifyPremiumResult({ id }),
-      every: 1000,
-      judge({ code }) {
-        if (code === 200) return 'done'
-        return code === 2002 || ++requestCount === REQUESTS_BEFORE_QUESTION ? 'failed' : 'running'
-      },
-      onRunning: ({ code }) => code === 2001 && grow(),
-    })
-    job = poll
-    return poll.end
-  }
-  /** Waits until the check has ended, and shows its findings. When the user has left the page, nothing is shown. */
-  async function follow({ id, text: checked, document }: Check) {
-    let { endState, answer } = await pollResult(id)
-    while (endState === 'failed' && answer?.code !== 2002) {
-      const isWaiting = await confirmWaiting()
-      if (hasLeft) return
-      if (!isWaiting) {
-        unfinished().drop()
-        throw new Error(document ? '请稍后在记录中查看结果' : 'cancel')
-      }
-      ;({ endState, answer } = await pollResult(id))
-    }
-    if (hasLeft) return
-    if (endState === 'stopped') throw new Error('登录已失效，请重新登录')
-    unfinished().drop()
+  const { running, begin } = useLongJob(textCheck, (findings, { id, text: checked, document }) => {
     text.value = checked
-    if (endState === 'failed') {
-      status.value = '核校失败'
-      if (document && file.value) show(id, [], document)
-      throw new Error('核校失败')
-    }
-    status.value = '核校成功'
-    show(id, answer!.data, document)
-  }
-  async function withProgress(work: () => Promise<unknown>) {
-    running.value = true
-    try {
-      await work()
-    } finally {
-      running.value = false
-      resetProgress()
-    }
-  }
-
+    status.value = findings ? '核校成功' : '核校失败'
+    if (findings || (document && file.value)) show(id, findings ?? [], document)
+  })
   return {
     status,
     running,
-    progress,
-    /** Checks the typed text, or the given document. `onStarted` is called when the platform has accepted it. */
-    check: (onStarted: () => void, document?: CheckedFile) =>
-      withProgress(async () => {
+    /** Checks the typed text, or the given document. */
+    check: (isPaid: boolean, document?: CheckedFile) =>
+      begin(async () => {
         const start = await verifyPremium(
           document
             ? { content: document.url, type: CheckedContentType.document, fileName: document.name }
@@ -97,14 +49,7 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
         )
         const id = start.data?.id
         if (!id) throw start.code === 200 ? new Error('核校失败') : start
-        onStarted()
-        const check = { id, text: text.value, document }
-        unfinished().put(check)
-        if (!hasLeft) await follow(check)
+        return { id, text: text.value, document, isPaid }
       }),
-    async resume() {
-      const check = unfinished().read()
-      if (check) await withProgress(() => follow(check))
-    },
   }
 }

@@ -1,0 +1,101 @@
+import { createRenderer } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createLongJob } from '@/services/longJobs/createLongJob'
+import { useLongJob } from '@/services/longJobs/useLongJob'
+import { phone } from './uni'
+
+vi.mock('@dcloudio/uni-app', () => ({ onShow() {}, onHide() {}, onReady() {}, onBackPress() {} }))
+
+/** The state of the only job on the platform: 2001 running, 200 done, 2002 failed. */
+let code: number
+const onEnd = vi.fn()
+const createJob = () =>
+  createLongJob<number, string>({
+    name: 'test',
+    title: '核校',
+    async follow({ job, poll }) {
+      const answer = await poll(
+        async () => ({ code, data: null, message: '' }),
+        1000,
+        state => state.code === 2001,
+      )
+      if (answer.code !== 200) throw new Error('核校失败')
+      return `result of ${job}`
+    },
+  })
+const { createApp } = createRenderer<object, object>({
+  insert() {},
+  remove() {},
+  patchProp() {},
+  setText() {},
+  setElementText() {},
+  createElement: () => ({}),
+  createText: () => ({}),
+  createComment: () => ({}),
+  parentNode: () => null,
+  nextSibling: () => null,
+})
+/** Opens the page of the tool. */
+function visit(job: ReturnType<typeof createJob>) {
+  let tool!: ReturnType<typeof useLongJob<number, string>>
+  const app = createApp({
+    setup() {
+      tool = useLongJob(job, onEnd)
+      return () => null
+    },
+  })
+  app.mount({})
+  return { ...tool, leave: () => app.unmount() }
+}
+beforeEach(() => {
+  vi.useFakeTimers()
+  onEnd.mockClear()
+  code = 2001
+  phone.storage.set('token', 't').set('userinfo', JSON.stringify({ userId: 1 }))
+})
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['while the page was closed', false],
+  ['after a restart of the app', true],
+])('a job that ends %s shows its result once, at the next visit', async (_, restarts) => {
+  let job = createJob()
+  const page = visit(job)
+  await page.begin(async () => 7)
+  await expect(page.begin(async () => 8)).rejects.toThrow('请等上一个核校完成')
+  page.leave()
+  if (restarts) job = createJob()
+  code = 200
+  await vi.advanceTimersByTimeAsync(2000)
+  const next = visit(job)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(onEnd.mock.calls).toEqual([['result of 7', 7]])
+  expect(next.running.value).toBe(false)
+  next.leave()
+  visit(job)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(onEnd).toHaveBeenCalledOnce()
+})
+
+test('a failed job tells the reason, and the user can order the next one', async () => {
+  const page = visit(createJob())
+  await expect(page.begin(() => Promise.reject(new Error('网络错误')))).rejects.toThrow('网络错误')
+  await page.begin(async () => 7)
+  code = 2002
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(phone.toasts).toEqual(['核校失败'])
+  expect(onEnd.mock.calls).toEqual([[undefined, 7]])
+  await page.begin(async () => 8)
+  expect(page.running.value).toBe(true)
+})
+
+test('after five minutes without a result, the user can stop waiting and begin anew', async () => {
+  const job = createJob()
+  const page = visit(job)
+  await page.begin(async () => 7)
+  await vi.advanceTimersByTimeAsync(301_000)
+  expect(phone.modals).toEqual(['核校还没有结果，是否继续等待？'])
+  expect(page.running.value).toBe(false)
+  expect(visit(job).running.value).toBe(false)
+  await page.begin(async () => 8)
+})
