@@ -9,19 +9,21 @@ import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
+/** The history of written documents, as messages name it. The forms for documents have other buttons 历史记录. */
+export const DRAFT_HISTORY = 'AI公文包-文稿起草-历史记录'
+
 interface Job {
   /** The name of the job in messages to the user. */
   name: string
-  /**
-   * Sends the request for the job, such as writing a document. Called after the user has agreed to spend one use of the AI briefcase. The
-   * answer contains the id of the job.
-   */
+  /** The page that lists the user's jobs, as messages name it. */
+  history: string
+  /** Sends the request for the job, such as writing a document. The answer contains the id of the job. */
   start: () => Promise<ApiResponse<Id>>
   /**
-   * Called when the platform has accepted the job. `openResult` opens a page, at once or when the user comes back to the page that has
-   * ordered the job.
+   * Called when the user has agreed to spend one use of the AI briefcase. `order` starts the job and returns its id. `openResult` opens a
+   * page, at once or when the user comes back to the page that has ordered the job.
    */
-  follow: (job: Id, openResult: (url: string) => Promise<void>) => unknown
+  begin: (order: () => Promise<Id>, openResult: (url: string) => Promise<void>) => Promise<unknown>
   /** The message when the platform refuses to start the job. Without this message, the user reads the platform's own reason. */
   failureMessage?: string
 }
@@ -35,26 +37,26 @@ const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除A
  * Starts a job of the AI briefcase, which costs the user one of his remaining uses. The page's `UsesDialog` (`ref="dialog"`) asks him
  * whether he agrees.
  */
-export function useBriefcaseJob({ name, start, follow, failureMessage }: Job) {
+export function useBriefcaseJob({ name, history, start, begin, failureMessage }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()
   const outcome = useResultPage()
+  async function order() {
+    const send = () =>
+      withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
+    const answer = await sendOnce(name, send, history).catch(failure => {
+      throw isAnswerLost(failure) && getFailureReason(failure) ? new Error(`网络异常，请先查看${history}`) : failure
+    })
+    if (answer.code !== 200 || !answer.data) throw new Error(failureMessage ?? (getFailureReason(answer) || '生成失败'))
+    return answer.data
+  }
   return {
     dialog,
     busy,
     begin: () =>
       run(async () => {
         const uses = await accepted(myBriefcaseNum())
-        if (!(await dialog.value!.ask(uses))) return
-        const openResult = outcome()
-        const send = () =>
-          withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
-        const answer = await sendOnce(name, send, '历史记录').catch(failure => {
-          throw isAnswerLost(failure) && getFailureReason(failure) ? new Error('网络异常，请先查看历史记录') : failure
-        })
-        if (answer.code !== 200 || !answer.data)
-          throw new Error(failureMessage ?? (getFailureReason(answer) || '生成失败'))
-        follow(answer.data, openResult)
+        if (await dialog.value!.ask(uses)) await begin(order, outcome())
       }),
   }
 }
