@@ -1,51 +1,59 @@
-import { onUnmounted } from 'vue'
-import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { pollJob } from '@/utils/calls/pollJob'
-import type { ApiResponse } from '@/utils/calls/request'
+import { memoize } from 'es-toolkit'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
-import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
+import { returnUse } from '@/areas/writing/services/usePaidToolAccess'
+import { createLongJob } from '@/services/longJobs/createLongJob'
+import { useLongJob } from '@/services/longJobs/useLongJob'
+import { inBackground, type ApiResponse } from '@/utils/calls/request'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 
-/** Converts files: sends the request, waits until the platform has converted the files, and opens the list of converted files. */
-export function useFileConversion() {
-  const startRequest = trackLatestRequest()
-  let job: ReturnType<typeof pollJob> | undefined
+interface Conversion {
+  id: Id
+  /** The size of the files in bytes, if it is known. */
+  size: number
+}
+/** Returns the job of one tool, so that the user can convert files with another tool at the same time. */
+const conversionOf = memoize((conversion: string) =>
+  createLongJob<Conversion, string>({
+    name: `conversion/${conversion}`,
+    title: '转换',
+    async follow({ job: { id }, poll }) {
+      const { code } = await poll(
+        () => pdfocrFindResult({ id }, inBackground),
+        1000,
+        answer => answer.code !== 200 && answer.code !== 415,
+      )
+      if (code === 200) return pageUrl('/pages_invoice/quick_tools/details', { conversion })
+      returnUse('DOC_TOOL')
+      throw new Error('识别失败')
+    },
+  }),
+)
 
-  /** Stops waiting for the conversion. The platform finishes it all the same. */
-  function leave() {
-    startRequest()
-    job?.stop()
+/**
+ * Converts files with the tool that has this code, and then opens the list of converted files.
+ * @param onConverted Called before the list opens.
+ */
+export function useFileConversion(conversion: string, onConverted: () => void) {
+  const { running, run, begin } = useLongJob(conversionOf(conversion), url => {
+    if (!url) return
+    onConverted()
+    openPage(url)
+  })
+  return {
+    running,
+    run,
+    /** `failureMessage` is shown when the platform refuses the order. */
+    convert: (order: () => Promise<ApiResponse<Id>>, failureMessage: string, size = 0) =>
+      begin(
+        async () => {
+          const { code, data: id } = await order()
+          if (code !== 200) throw new Error(failureMessage)
+          return { id, size }
+        },
+        { id: '', size },
+      ),
+    /** Closes the window with the progress. The user finds the converted files in the records. */
+    leave: () => run.value?.release(),
   }
-  onUnmounted(leave)
-
-  /**
-   * Returns true when the conversion is done, false when the user has left the page. A failure rejects with a message for the user.
-   * @param order Sends the order and returns the id of the job.
-   * `onAccepted` is called when the platform has accepted the order.
-   */
-  async function convert(
-    order: () => Promise<ApiResponse<string | number>>,
-    { conversion, failureMessage, onAccepted }: { conversion?: string; failureMessage: string; onAccepted: () => void },
-  ) {
-    const isLatest = startRequest()
-    const isHere = rememberCurrentPage()
-    const { code, data: id } = await order()
-    if (code === 200) onAccepted()
-    if (!isLatest()) return false
-    if (code !== 200) throw new Error(failureMessage)
-    job = pollJob({
-      ask: () => pdfocrFindResult({ id }),
-      every: 1000,
-      first: 0,
-      judge({ code }) {
-        if (code === 200) return 'done'
-        return code === 415 ? 'failed' : 'running'
-      },
-    })
-    const { endState, answer } = await job.end
-    if (endState === 'failed') throw new Error(answer ? '识别失败' : '网络异常，请稍后在记录中查看')
-    if (endState === 'stopped') return false
-    if (isHere()) await openPage(pageUrl('/pages_invoice/quick_tools/details', { conversion }))
-    return true
-  }
-  return { convert, leave }
 }
