@@ -1,0 +1,20 @@
+import { getPPTLogById, PptStatus } from '@/api/writing/ppt'
+import { isPptFinished } from '@/areas/writing/ppt/pptRecord'
+import { returnUse } from '@/areas/writing/services/usePaidToolAccess'
+import { createLongJob } from '@/services/longJobs/createLongJob'
+import { inBackground } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+/** The presentation that the user has ordered last. The phone stores its id. `progress.vue` shows its progress and opens it. */
+export const presentation = createLongJob<Id>({
+  name: 'presentation',
+  title: 'PPT',
+  async follow({ job: id, poll }) {
+    const { data } = await poll(
+      () => getPPTLogById({ id }, inBackground),
+      5000,
+      ppt => !ppt.data || !isPptFinished(ppt.data),
+    )
+    if (data.status === PptStatus.failed) returnUse('AI_PPT')
+  },
+})
