@@ -70,7 +70,7 @@ test.each([
   const next = visit(job)
   await vi.advanceTimersByTimeAsync(2000)
   expect(onEnd.mock.calls).toEqual([['result of 7', 7]])
-  expect(next.running.value).toBe(false)
+  expect(next.isRunning.value).toBe(false)
   next.leave()
   visit(job)
   await vi.advanceTimersByTimeAsync(2000)
@@ -86,7 +86,7 @@ test('a failed job tells the reason, and the user can order the next one', async
   expect(phone.toasts).toEqual(['核校失败'])
   expect(onEnd.mock.calls).toEqual([[undefined, 7]])
   await page.begin(async () => 8)
-  expect(page.running.value).toBe(true)
+  expect(page.isRunning.value).toBe(true)
 })
 
 test('after five minutes without a result, the user can stop waiting and begin anew', async () => {
@@ -95,7 +95,7 @@ test('after five minutes without a result, the user can stop waiting and begin a
   await page.begin(async () => 7)
   await vi.advanceTimersByTimeAsync(301_000)
   expect(phone.modals).toEqual(['核校还没有结果，是否继续等待？'])
-  expect(page.running.value).toBe(false)
-  expect(visit(job).running.value).toBe(false)
+  expect(page.isRunning.value).toBe(false)
+  expect(visit(job).isRunning.value).toBe(false)
   await page.begin(async () => 8)
 })

@@ -53,7 +53,7 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
       end: undefined,
       save(next) {
         run.job = next
-        stored.put(next)
+        if (runs[key] === run) stored.put(next)
       },
       async poll(ask, interval, isRunning) {
         const polling = pollJob({
@@ -68,6 +68,7 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
         return answer
       },
       release() {
+        if (runs[key] !== run) return
         runs[key] = undefined
         stored.drop()
       },
@@ -98,10 +99,12 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
     const job = runs[key] ? undefined : createHandover<Job>(key).read()
     if (job) waitForEnd(key, createRun(key), job)
   }
+  const run = computed(() => runs[getUserStorageKey(name, useStore().userInfo.userId)])
   return {
     title,
     /** The job of the signed-in user. */
-    run: computed(() => runs[getUserStorageKey(name, useStore().userInfo.userId)]),
+    run,
+    isRunning: computed(() => !!run.value && !run.value.end),
     resume,
     /**
      * Starts a job. Throws an error while the user's previous job is running.
@@ -111,14 +114,14 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
     async begin(order: () => Promise<Job | undefined>, expected?: Job) {
       resume()
       const key = getUserStorageKey(name)
-      if (runs[key]) throw new Error(`请等上一个${title}完成`)
-      const run = createRun(key, expected)
+      if (runs[key] && !runs[key].end) throw new Error(`请等上一个${title}完成`)
+      const newRun = createRun(key, expected)
       const job = await order().catch((failure: unknown) => {
-        run.forget()
+        newRun.forget()
         throw failure
       })
-      if (job === undefined) run.forget()
-      else void waitForEnd(key, run, job)
+      if (job === undefined) newRun.forget()
+      else void waitForEnd(key, newRun, job)
     },
   }
 }

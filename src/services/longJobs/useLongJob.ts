@@ -1,5 +1,5 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
-import { computed, onMounted, ref, watch } from 'vue'
+import { onMounted, ref, watch } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { tellUser } from '@/utils/state/toast'
@@ -15,7 +15,7 @@ const QUESTION = { title: '提示', confirmTxt: '继续等待' }
  * already read the reason.
  */
 export function useLongJob<Job, Result>(
-  { title, run, resume, begin }: LongJob<Job, Result>,
+  { title, run, isRunning, resume, begin }: LongJob<Job, Result>,
   onEnd: (result: Result | undefined, job: Job) => unknown,
 ) {
   const isShown = ref(false)
@@ -31,7 +31,6 @@ export function useLongJob<Job, Result>(
   resume()
   onLogin(resume)
 
-  const running = computed(() => !!run.value && !run.value.end)
   watch(
     () => isShown.value && run.value?.end,
     end => {
@@ -43,7 +42,7 @@ export function useLongJob<Job, Result>(
     },
   )
   watch(
-    () => isShown.value && running.value,
+    () => isShown.value && isRunning.value,
     (isWaiting, _, onCleanup) => {
       if (!isWaiting) return
       let isOver = false
@@ -60,5 +59,5 @@ export function useLongJob<Job, Result>(
       }
     },
   )
-  return { running, run, begin }
+  return { isRunning, run, begin }
 }

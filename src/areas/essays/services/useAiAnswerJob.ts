@@ -36,7 +36,7 @@ function showOutcomes(newOutcomes: Outcome[]) {
   refresh()
 }
 
-const { run, begin, resume } = createLongJob<AiAnswerJob>({
+const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
   name: 'essayAnswers',
   title: 'AI专业作答',
   async follow(order) {
@@ -60,7 +60,7 @@ const { run, begin, resume } = createLongJob<AiAnswerJob>({
     if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
   },
 })
-const job = computed(() => run.value?.job)
+const job = computed(() => (isRunning.value ? run.value!.job : undefined))
 
 /**
  * Requests AI answers to these questions. Each answer costs one credit. Throws an error while the platform is still writing the answers of

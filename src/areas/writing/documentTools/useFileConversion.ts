@@ -35,13 +35,13 @@ const conversionOf = memoize((conversion: string) =>
  * @param onConverted Called before the list opens.
  */
 export function useFileConversion(conversion: string, onConverted: () => void) {
-  const { running, run, begin } = useLongJob(conversionOf(conversion), url => {
+  const { isRunning, run, begin } = useLongJob(conversionOf(conversion), url => {
     if (!url) return
     onConverted()
     openPage(url)
   })
   return {
-    running,
+    isRunning,
     run,
     /** `failureMessage` is shown when the platform refuses the order. */
     convert: (order: () => Promise<ApiResponse<Id>>, failureMessage: string, size = 0) =>

@@ -31,14 +31,14 @@ const textCheck = createLongJob<Check, ProofreadSentence[]>({
 /** Checks a text or a document, and shows the findings. */
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {
   const status = ref('')
-  const { running, begin } = useLongJob(textCheck, (findings, { id, text: checked, document }) => {
+  const { isRunning, begin } = useLongJob(textCheck, (findings, { id, text: checked, document }) => {
     text.value = checked
     status.value = findings ? '核校成功' : '核校失败'
     if (findings || (document && file.value)) show(id, findings ?? [], document)
   })
   return {
     status,
-    running,
+    isRunning,
     /** Checks the typed text, or the given document. */
     check: (isPaid: boolean, document?: CheckedFile) =>
       begin(async () => {
