@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { ProofreadFragment } from '@/api/writing/document'
 import { useCorrections } from '@/areas/writing/proofreading/proofread/useCorrections'
 import { applyCorrection, toCheckedSentences, getPendingCorrections, countFindings } from '@/utils/text/proofreading'
+import './uni'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
   operation,
