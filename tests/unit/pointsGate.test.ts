@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { usePaidToolAccess } from '@/areas/writing/services/usePaidToolAccess'
+import { useCredits } from '@/services/payment/useCredits'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
@@ -117,6 +118,7 @@ test('when no dialog explains a refusal, the user reads the message of the platf
 test('each job takes one use at its start; a failed job gives it back', async () => {
   const { allow, pay, spend } = open('TEXT_CHECK')
   await pay()
+  await vi.waitFor(() => expect(useCredits().points.value).toBe(90)) // other pages show the new balance
   let fail = () => {}
   expect(await allow()).toBe(true)
   const job = spend(() => new Promise((_, reject) => (fail = () => reject(new Error('核校失败')))))
