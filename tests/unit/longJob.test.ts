@@ -14,11 +14,11 @@ const createJob = () =>
     name: 'test',
     title: '核校',
     async follow({ job, poll }) {
-      const answer = await poll(
-        async () => ({ code, data: null, message: '' }),
-        1000,
-        state => state.code === 2001,
-      )
+      const answer = await poll({
+        ask: async () => ({ code, data: null, message: '' }),
+        every: 1000,
+        isRunning: state => state.code === 2001,
+      })
       if (answer.code !== 200) throw new Error('核校失败')
       return `result of ${job}`
     },

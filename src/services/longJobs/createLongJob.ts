@@ -1,7 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 import { useStore } from '@/store'
 import { createHandover } from '@/store/handovers'
-import { pollJob } from '@/utils/calls/pollJob'
+import { pollJob, type PolledJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { getUserStorageKey } from '@/utils/calls/token'
 
@@ -23,12 +23,8 @@ interface Run<Job, Result> {
   end?: { result?: Result; failure?: unknown }
   /** Replaces `job`, also on the phone. */
   save: (job: Job) => void
-  /** Requests the state of the job every `interval` ms, and returns the first answer for which `isRunning` is false. */
-  poll: <Data>(
-    ask: () => Promise<ApiResponse<Data>>,
-    interval: number,
-    isRunning: (answer: ApiResponse<Data>) => boolean,
-  ) => Promise<ApiResponse<Data>>
+  /** Requests the state of the job until it has ended, and returns the last answer. */
+  poll: <Data>(state: PolledJob<Data>) => Promise<ApiResponse<Data>>
   /** Frees the tool for the next job. `follow` still waits for the end of this one, but no page shows it. */
   release: () => void
   /** Like `release`, but also stops requesting the state of the job. */
@@ -55,15 +51,10 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
         run.job = next
         if (runs[key] === run) stored.put(next)
       },
-      async poll(ask, interval, isRunning) {
-        const polling = pollJob({
-          ask,
-          every: interval,
-          patience: Infinity,
-          judge: answer => (isRunning(answer) ? 'running' : 'done'),
-        })
+      async poll(state) {
+        const polling = pollJob(state)
         stop = polling.stop
-        const { answer } = await polling.end
+        const answer = await polling.end
         if (!answer) throw new Error('cancel')
         return answer
       },

@@ -54,12 +54,10 @@ export function usePaymentCode(consultId = '') {
     const job = pollJob({
       ask: () => timePaidConsultPayResult({ consultId }, inBackground),
       every: 1000,
-      patience: Infinity,
-      judge: ({ code, data }) => (code === 200 && data?.payStatus ? 'done' : 'running'),
+      isRunning: ({ code, data }) => code !== 200 || !data?.payStatus,
     })
     poll = job
-    const { endState } = await job.end
-    if (endState !== 'done') return
+    if (!(await job.end)) return
     timeText.value = dayjs().format('YYYY-MM-DD HH:mm')
     isPay.value = true
   }

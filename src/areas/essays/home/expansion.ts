@@ -26,11 +26,11 @@ export const expansion = createLongJob<Expansion, HighScoreJobResult>({
   title: '高分拓展',
   async follow(run) {
     const { text, areacode, recordId } = run.job
-    const check = await run.poll(
-      () => verifyPremiumResult({ id: recordId }, inBackground),
-      1000,
-      answer => answer.code !== 200 && answer.code !== 2002,
-    )
+    const check = await run.poll({
+      ask: () => verifyPremiumResult({ id: recordId }, inBackground),
+      every: 1000,
+      isRunning: answer => answer.code !== 200 && answer.code !== 2002,
+    })
     if (check.code !== 200) throw new Error('核校失败')
 
     if (!run.job.expandId) {
@@ -42,11 +42,11 @@ export const expansion = createLongJob<Expansion, HighScoreJobResult>({
       run.save({ ...run.job, expandId: order.data })
     }
     const expandId = run.job.expandId!
-    const { code, data } = await run.poll(
-      () => getExpansionResultByExpandId({ expandId }, inBackground),
-      1000,
-      answer => answer.code === 2004,
-    )
+    const { code, data } = await run.poll({
+      ask: () => getExpansionResultByExpandId({ expandId }, inBackground),
+      every: 1000,
+      isRunning: answer => answer.code === 2004,
+    })
     if (code !== 200) throw new Error('拓展失败')
     const shenList = parseJson<AnnotatedDocument | null>(data, null)
     if (!shenList) throw new Error('暂无高分拓展结果')

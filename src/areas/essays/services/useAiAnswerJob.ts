@@ -41,11 +41,11 @@ const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
   title: 'AI专业作答',
   async follow(order) {
     refresh()
-    const { code, data } = await order.poll(
-      () => queryAiAnswerMulti({ ids: order.job.items.map(({ answerId }) => answerId).join() }, inBackground),
-      3000,
-      answer => answer.code === 2002,
-    )
+    const { code, data } = await order.poll({
+      ask: () => queryAiAnswerMulti({ ids: order.job.items.map(({ answerId }) => answerId).join() }, inBackground),
+      every: 3000,
+      isRunning: answer => answer.code === 2002,
+    })
     const { id, items } = order.job
     if (code === 2001) return showOutcomes([])
     const results = (code === 200 && data) || []

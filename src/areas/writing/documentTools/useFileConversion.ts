@@ -18,11 +18,11 @@ const conversionOf = memoize((conversion: string) =>
     name: `conversion/${conversion}`,
     title: '转换',
     async follow({ job: { id }, poll }) {
-      const { code } = await poll(
-        () => pdfocrFindResult({ id }, inBackground),
-        1000,
-        answer => answer.code !== 200 && answer.code !== 415,
-      )
+      const { code } = await poll({
+        ask: () => pdfocrFindResult({ id }, inBackground),
+        every: 1000,
+        isRunning: answer => answer.code !== 200 && answer.code !== 415,
+      })
       if (code === 200) return pageUrl('/pages_invoice/quick_tools/details', { conversion })
       returnUse('DOC_TOOL')
       throw new Error('识别失败')

@@ -49,12 +49,10 @@ export function useTranscript(
     const job = pollJob({
       ask: loadTask,
       every: 3000,
-      patience: Infinity,
-      judge: ({ data }) => (!data || data.Data?.TaskStatus === 'ONGOING' ? 'running' : 'done'),
+      isRunning: ({ data }) => !data || data.Data?.TaskStatus === 'ONGOING',
     })
     poll = job
-    const { endState } = await job.end
-    if (endState === 'done' && isLatest()) await reload()
+    if ((await job.end) && isLatest()) await reload()
   }
 
   onShow(reload)

@@ -13,12 +13,13 @@ export const polishing = createLongJob<Id, string>({
   name: 'polishingJob',
   title: '文稿润色',
   async follow({ job: id, poll }) {
-    const { data } = await poll(
-      () => finalExpansionResultDetail({ id }, inBackground),
-      3000,
+    const { data } = await poll({
+      ask: () => finalExpansionResultDetail({ id }, inBackground),
+      every: 3000,
       // a refusal doesn't say whether the text is polished, so the request is repeated
-      answer => answer.code !== 200 || (answer.data?.status ?? PolishingStatus.running) === PolishingStatus.running,
-    )
+      isRunning: answer =>
+        answer.code !== 200 || (answer.data?.status ?? PolishingStatus.running) === PolishingStatus.running,
+    })
     if (data.status !== PolishingStatus.done) throw new Error('润色失败')
     return getPolishedTextUrl(data.id)
   },

@@ -10,11 +10,11 @@ export const presentation = createLongJob<Id>({
   name: 'presentation',
   title: 'PPT',
   async follow({ job: id, poll }) {
-    const { data } = await poll(
-      () => getPPTLogById({ id }, inBackground),
-      5000,
-      ppt => !ppt.data || !isPptFinished(ppt.data),
-    )
+    const { data } = await poll({
+      ask: () => getPPTLogById({ id }, inBackground),
+      every: 5000,
+      isRunning: ppt => !ppt.data || !isPptFinished(ppt.data),
+    })
     if (data.status === PptStatus.failed) returnUse('AI_PPT')
   },
 })

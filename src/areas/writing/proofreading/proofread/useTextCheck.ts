@@ -17,11 +17,11 @@ const textCheck = createLongJob<Check, ProofreadSentence[]>({
   name: 'proofreading',
   title: '核校',
   async follow({ job: { id, isPaid }, poll }) {
-    const { code, data } = await poll(
-      () => verifyPremiumResult({ id }, inBackground),
-      1000,
-      answer => answer.code !== 200 && answer.code !== 2002,
-    )
+    const { code, data } = await poll({
+      ask: () => verifyPremiumResult({ id }, inBackground),
+      every: 1000,
+      isRunning: answer => answer.code !== 200 && answer.code !== 2002,
+    })
     if (code === 200) return data
     if (isPaid) returnUse('TEXT_CHECK')
     throw new Error('核校失败')
