@@ -36,7 +36,7 @@ const tools = [
     },
     startButton: '点击开始文稿润色',
     running: '文稿润色中',
-    result: /所有提示|润色/,
+    result: '下载',
     call: manuscriptPolishing,
   },
   {

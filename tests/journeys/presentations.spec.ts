@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { WORD_MIME_TYPE, makeWordFile } from '../../sandbox/drawings/documents'
-import { startJob } from '../../sandbox/backgroundJobs'
+import { backgroundJobs, startJob } from '../../sandbox/backgroundJobs'
 import { presentations } from '../../sandbox/writing/ppt'
 import { toolUses } from '../../sandbox/writing/toolUses'
 import { useEquity } from '@/api/writing/document'
@@ -103,6 +103,32 @@ test('a user who leaves the page while the remaining uses are being checked orde
   await page.goBack()
   await expect(button(page, '立即生成')).toBeVisible()
   expect(sandbox.sent(createPPTTask)).toEqual([])
+})
+
+test('a user who returns while his presentation is being made finds it; when it fails, the next one costs nothing', async ({
+  page,
+  sandbox,
+}) => {
+  backgroundJobs.rounds = 1000
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_ppt/generate/new')
+  const order = async () => {
+    await page.getByText('标题', { exact: true }).click()
+    await page.getByText('读书报告', { exact: true }).click()
+    await button(page, '立即生成').click()
+    await expect(page).toHaveURL(/generating/)
+  }
+  await order()
+  await page.goBack()
+  await page.getByText('有PPT正在生成中').click()
+  await expect(page).toHaveURL(/generating/)
+  Object.assign(presentations.rows[0]!, { status: 4, job: undefined })
+  await expect(page.getByText('生成失败')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('有PPT正在生成中')).toBeHidden()
+  await order()
+  expect(sandbox.sent(createPPTTask)).toHaveLength(2)
+  expect(sandbox.sent(useEquity)).toHaveLength(1)
 })
 
 test('the history shows a presentation in progress, replaces a template, keeps an entry that could not be deleted, and explains each failure', async ({
