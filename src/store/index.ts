@@ -71,6 +71,7 @@ const state = () => ({
   /** The provinces with their cities and districts, for pickers. No page fills this list at present. */
   addressList: [] as RegionNode[],
 
+  queryAiAnswer: null as object | null,
   highScoreObj: null as object | null,
   /** The category that the user has selected in the information library. */
   isSelect: '' as '' | LibraryCategory,
