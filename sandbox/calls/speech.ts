@@ -26,15 +26,23 @@ const recordsOf = ({ user }: RequestSender) =>
 answerPage(getRecordList, (_, caller) => recordsOf(caller))
 answerDeleteRequest(deleteSoundTransferRecord, () => recognisedTexts.records)
 
-export const speechToTextEndpoint = declarePostEndpoint<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
+export const speechToTextEndpoint = declarePostEndpoint<{ file: StoredFile; format: string; rate: string }>(
+  '/speechapi/tts/speechfile2text',
+)
 const convert = declarePostEndpoint<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
 /** Refuses requests that contain the user's login, because the app must not send it to the speech recognition service. */
 const refuseLogin = ({ token }: RequestSender) =>
   token && new RawAnswer({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
+/** Whether a file contains what the request says: wav with a number of samples a second such as "R_16000". */
+function isWav({ bytes }: StoredFile, rate: string) {
+  const file = Buffer.from(bytes as Buffer)
+  return file.length > 44 && file.toString('latin1', 0, 4) === 'RIFF' && rate === `R_${file.readUInt32LE(24)}`
+}
 answer(
   speechToTextEndpoint,
-  ({ file }, caller) => refuseLogin(caller) || new RawAnswer({ err_no: file.bytes.length ? 0 : 3301 }),
+  ({ file, format, rate }, caller) =>
+    refuseLogin(caller) || new RawAnswer({ err_no: format === 'wav' && isWav(file, rate) ? 0 : 3301 }),
 )
 answer(convert, ({ audio, from, to }, caller) => {
   if (!from || !to) return new RawAnswer({ data: { error_code: 52003 } })

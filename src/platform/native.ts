@@ -98,8 +98,20 @@ export interface SoundOptions {
   /** The longest duration in seconds. After that, the recording stops by itself. */
   seconds: number
   sampleRate: number
-  format: 'aac' | 'wav' | 'mp3'
+  format: 'aac' | 'wav'
   onStart: () => void
+}
+/**
+ * Whether `recordSound` can write wav. Android writes amr into a file whose name ends in .wav, and a browser has a format of its own. Then
+ * `useWavRecorder` can.
+ */
+export function canRecordWav() {
+  // #ifdef H5
+  return false
+  // #endif
+  // #ifndef H5
+  return isIos()
+  // #endif
 }
 /** Records sound until `stop` is called. `file` resolves with the path of the recording. A browser ignores `format`. */
 export function recordSound(options: SoundOptions): { stop: () => void; file: Promise<string> } {
@@ -112,7 +124,7 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
   const file = new Promise<string>((resolve, reject) => {
     recorder.onStart(onStart)
     recorder.onStop(({ tempFilePath }: { tempFilePath: string }) => resolve(tempFilePath))
-    recorder.onError(({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)))
+    recorder.onError(() => reject(new Error('录音失败，请重试'))) // the runtime gives no reason
   })
   recorder.start({ duration: seconds * 1000, sampleRate, format })
   return { file, stop: () => recorder.stop() }
@@ -463,13 +475,9 @@ export function shrinkPicture(path: string) {
   // #endif
 }
 
-/** Stores a data URL as a file on the phone. Returns its path. */
-export function writePictureFile(data: string) {
-  // #ifdef H5
-  return Promise.resolve(data)
-  // #endif
-  // #ifndef H5
-  return new Promise<string>((resolve, reject) => {
+// #ifndef H5
+const writeBase64 = (data: string, name: string) =>
+  new Promise<string>((resolve, reject) => {
     const failed = () => reject(new Error('写入文件失败'))
     const write = (entry: PlusIoFileEntry) =>
       entry.createWriter(found => {
@@ -477,14 +485,33 @@ export function writePictureFile(data: string) {
         writer.onwrite = () => resolve(entry.toLocalURL!())
         writer.onerror = failed
         writer.seek(0)
-        writer.writeAsBinary(data.slice(data.indexOf(',') + 1))
+        writer.writeAsBinary(data)
       }, failed)
     plus.io.requestFileSystem(
       plus.io.PRIVATE_DOC,
-      ({ root }) => root!.getFile!(`picture-${Date.now()}.jpg`, { create: true }, write, failed),
+      ({ root }) => root!.getFile!(name, { create: true }, write, failed),
       failed,
     )
   })
+// #endif
+
+/** Stores a data URL as a file on the phone. Returns its path. */
+export function writePictureFile(data: string) {
+  // #ifdef H5
+  return Promise.resolve(data)
+  // #endif
+  // #ifndef H5
+  return writeBase64(data.slice(data.indexOf(',') + 1), `picture-${Date.now()}.jpg`)
+  // #endif
+}
+
+/** Stores a wav file on the phone. Returns its path. */
+export function writeWavFile(content: ArrayBuffer) {
+  // #ifdef H5
+  return Promise.resolve(URL.createObjectURL(new File([content], 'sound.wav', { type: 'audio/wav' })))
+  // #endif
+  // #ifndef H5
+  return writeBase64(uni.arrayBufferToBase64(content), `sound-${Date.now()}.wav`)
   // #endif
 }
 

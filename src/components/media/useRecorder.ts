@@ -13,8 +13,9 @@ interface Options extends Omit<SoundOptions, 'onStart'> {
 /**
  * Records the user's voice while his finger presses a button. The recording ends when he lifts the finger. If the phone hasn't started to
  * record by then, it doesn't start any more.
+ * @param record Starts a recording: `recordSound`, or the function of `useWavRecorder`.
  */
-export function useRecorder(options: () => Options) {
+export function useRecorder(options: () => Options, record = recordSound) {
   const voice = reactive({ path: '', seconds: 0, running: false })
   const startPress = trackLatestRequest()
   let isUnmounted = false
@@ -48,7 +49,7 @@ export function useRecorder(options: () => Options) {
         hasStarted = isPressed()
         if (hasStarted) started()
       }
-      const recording = recordSound({ ...options(), onStart })
+      const recording = record({ ...options(), onStart })
       stop = recording.stop
       const path = await recording.file
       if (!hasStarted || isUnmounted) return

@@ -7,9 +7,10 @@ import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { goBack, pageUrl, currentPage } from '@/utils/pages/page'
+import { getMicrophoneProblem } from '@/utils/phone/microphone'
 import { formatClock } from '@/utils/text/time'
 import { everySecond } from '@/utils/state/timing'
-import { toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { openLiveSocket, type RecordingQuery } from './liveSocket'
 import type { LiveMessage } from './readLive'
 import { useSpokenSentences } from './useSpokenSentences'
@@ -24,6 +25,8 @@ const maxTime = 36000
 export function useLiveRecording(query: RecordingQuery) {
   const type = Number(query.type) === RecordingType.consultation ? RecordingType.consultation : RecordingType.meeting
   const phase = ref<'idle' | 'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('idle')
+  /** In the phase "refused": why the page can't record. */
+  const problem = ref('')
   /** The command for the component `LiveRecorder`, which records the microphone. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
@@ -112,10 +115,13 @@ export function useLiveRecording(query: RecordingQuery) {
     if (isAllowed) order.value = 'on'
     else explainRefusal()
   }
-  async function explainRefusal() {
+  /** @param error The name of the browser's error. */
+  async function explainRefusal(error = 'NotAllowedError') {
     order.value = ''
     phase.value = 'refused'
+    problem.value = getMicrophoneProblem(error)
     stopClock()
+    if (error !== 'NotAllowedError') return tellUser(problem.value)
     if (!(await confirm('由于您还没有允许授权麦克风，无法进行路由，请点击确定允许授权'))) return
     isInSettings = true
     openAppSettings()
@@ -204,5 +210,5 @@ export function useLiveRecording(query: RecordingQuery) {
     sendStop()
     disconnect()
   })
-  return { phase, order, textList, formatTime, recorder, startRecord, stopRecord, back }
+  return { phase, problem, order, textList, formatTime, recorder, startRecord, stopRecord, back }
 }
