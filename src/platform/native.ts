@@ -131,6 +131,22 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
   // #endif
 }
 
+/**
+ * Lets the app use the microphone again after it has begun to play a sound. On an iPhone, the runtime's player switches the whole app to
+ * playing only, so that nobody would hear the user of a phone call.
+ */
+export function allowRecordingBesideSound(isOnSpeaker: boolean) {
+  // #ifndef H5
+  if (!isIos()) return
+  const [allowBluetooth, defaultToSpeaker] = [4, 8]
+  const options = allowBluetooth + (isOnSpeaker ? defaultToSpeaker : 0)
+  plus.ios
+    .importClass('AVAudioSession')
+    .sharedInstance()
+    .setCategorywithOptionserror('AVAudioSessionCategoryPlayAndRecord', options, null)
+  // #endif
+}
+
 export interface Camera {
   /** Takes a photo and returns its path. */
   takePhoto: () => Promise<string>

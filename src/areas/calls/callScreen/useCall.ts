@@ -68,7 +68,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     isOver: () => hangupIng,
     ended: new Promise(resolve => (resolveEnded = resolve)),
     fail: reason => void hangup(reason),
-    sound: useCallSounds(),
+    sound: useCallSounds(() => controls.isOnSpeaker()),
   }
   const { resetPusher, openMic, ...controls } = useMicAndCamera(view, call.isListed)
   const { createdOrder, startBilling, stopBilling } = useCallBill(call)

@@ -27,13 +27,13 @@ export function useMicAndCamera(view: Ref<CallView | undefined>, isListed: () =>
     pusher.isFrontCamera = !pusher.isFrontCamera
     view.value?.switchCamera(pusher.isFrontCamera)
   }
+  /** Whether the user hears the other side through the loudspeaker. Android and the iPhone interpret `isEarpiece` in opposite ways. */
+  const isOnSpeaker = () => pusher.isEarpiece === isIos()
   function soundModeChange() {
     if (!isListed()) return
     pusher.isEarpiece = !pusher.isEarpiece
     view.value?.audioRoute(pusher.isEarpiece)
-    // Android and the iPhone interpret `isEarpiece` in opposite ways
-    const soundMode = pusher.isEarpiece === isIos() ? 'speaker' : 'ear'
-    toast(soundMode === 'speaker' ? '扬声器播放' : '听筒播放')
+    toast(isOnSpeaker() ? '扬声器播放' : '听筒播放')
   }
   /** Switches the microphone on, because a recording of the phone call needs it. */
   function openMic() {
@@ -42,5 +42,13 @@ export function useMicAndCamera(view: Ref<CallView | undefined>, isListed: () =>
   }
   const resetPusher = () => void Object.assign(pusher, ALL_ON)
 
-  return { resetPusher, openMic, pusherAudioHandler, pusherCameraHandler, pusherSwitchCamera, soundModeChange }
+  return {
+    isOnSpeaker,
+    resetPusher,
+    openMic,
+    pusherAudioHandler,
+    pusherCameraHandler,
+    pusherSwitchCamera,
+    soundModeChange,
+  }
 }
