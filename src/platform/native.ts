@@ -147,6 +147,8 @@ export function allowRecordingBesideSound(isOnSpeaker: boolean) {
   // #endif
 }
 
+/** How long a photo may take, in ms. When the camera has no picture, Android never answers. */
+const LONGEST_PHOTO = 5000
 export interface Camera {
   /** Takes a photo and returns its path. */
   takePhoto: () => Promise<string>
@@ -166,14 +168,18 @@ export function openCamera(id: string, box: Box): Promise<Camera> {
   const camera = plus.video.createLivePusher(id, { ...px, position: 'static', mode: 'FHD', muted: true })
   const page = last(getCurrentPages()) as unknown as { $getAppWebview: () => { append: (control: object) => void } }
   page.$getAppWebview().append(camera)
-  setTimeout(() => camera.preview(), 500) // the camera takes its size from the element, which must be drawn first
+  const start = setTimeout(() => camera.preview(), 500) // the camera takes its size from the element, which must be drawn first
   const takePhoto = () =>
-    new Promise<string>((resolve, reject) =>
-      camera.snapshot(((photo: { tempImagePath: string }) => resolve(photo.tempImagePath)) as () => void, () =>
-        reject(new Error('拍照失败，请重试')),
-      ),
-    )
-  return Promise.resolve({ takePhoto, close: () => camera.close() })
+    new Promise<string>((resolve, reject) => {
+      const fail = () => reject(new Error('拍照失败，请重试'))
+      setTimeout(fail, LONGEST_PHOTO)
+      camera.snapshot(((photo: { tempImagePath: string }) => resolve(photo.tempImagePath)) as () => void, fail)
+    })
+  const close = () => {
+    clearTimeout(start)
+    camera.close()
+  }
+  return Promise.resolve({ takePhoto, close })
   // #endif
 }
 

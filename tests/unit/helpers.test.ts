@@ -56,6 +56,9 @@ test.each([
   [{ code: 1, data: '请先认证', message: '失败' }, '请先认证'],
   [{ code: 500, data: null, message: '' }, '服务异常，请稍后重试'],
   [new Error('cancel'), ''],
+  [{ errMsg: 'chooseVideo:fail' }, ''],
+  [{ errMsg: 'chooseImage:fail 用户取消' }, ''],
+  [{ errMsg: 'chooseImage:fail No Permission' }, 'chooseImage:fail No Permission'],
   [{ code: 401, message: 'Unauthorized' }, ''],
   [new Error('request:fail timeout'), '网络错误，请稍后重试'],
 ])('for the failure %j the user reads "%s"', (failure, text) => expect(getFailureReason(failure)).toBe(text))

@@ -10,6 +10,9 @@ export const isFinalRefusal = (reason: string) =>
 /** Whether the platform refused because the user has no shop. */
 export const isShopMissing = (reason: string) => /没有小店|未开通小店/.test(reason)
 
+/** What the runtime reports when the user closes the album or the camera. Only some phones add the word "cancel". */
+const CLOSED_PICKER = /^choose(Image|Video):fail( 用户取消| resultCode is wrong)?$/
+
 const UNKNOWN_REASON = '服务异常，请稍后重试'
 const FAULT = '程序出错了，请稍后重试'
 /**
@@ -25,6 +28,6 @@ export function getFailureReason(failure: unknown): string {
   const text = reason instanceof Error ? reason.message : String(reason ?? otherwise)
   // A cancelled request isn't a failure, so it needs no message. But "abort statusCode:-1" is a failure: a phone reports it when there is
   // no network.
-  if (/cancel|abort$/i.test(text)) return ''
+  if (/cancel|abort$/i.test(text) || CLOSED_PICKER.test(text)) return ''
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }
