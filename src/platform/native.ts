@@ -131,6 +131,16 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
   // #endif
 }
 
+/** Whether the microphone delivers silence while the app is in the background, as it does since Android 9. */
+export function isMicrophoneOffInBackground() {
+  // #ifdef H5
+  return false
+  // #endif
+  // #ifndef H5
+  return !isIos()
+  // #endif
+}
+
 /**
  * Lets the app use the microphone again after it has begun to play a sound. On an iPhone, the runtime's player switches the whole app to
  * playing only, so that nobody would hear the user of a phone call.

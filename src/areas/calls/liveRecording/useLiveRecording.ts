@@ -1,7 +1,7 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { RecordingType } from '@/api/calls/recording'
-import { keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
+import { isMicrophoneOffInBackground, keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
 import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
@@ -31,7 +31,7 @@ export function useLiveRecording(query: RecordingQuery) {
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
   const formatTime = computed(() => formatClock(recordTime.value, 'spaced'))
-  const { textList, addEvent, beginRecording, firstSentence } = useSpokenSentences(() => formatTime.value)
+  const { textList, addEvent, addHint, beginRecording, firstSentence } = useSpokenSentences(() => formatTime.value)
   let socket: ReturnType<typeof openLiveSocket> | undefined
   /** Whether the transcription service has been told that the recording begins. */
   let hasStarted = false
@@ -193,6 +193,25 @@ export function useLiveRecording(query: RecordingQuery) {
     return isRunning ? askToEnd : undefined
   })
 
+  // --- the app in the background ---
+  let leftApp: { at: number; seconds: number } | undefined
+  function onAppHide() {
+    leftApp = phase.value === 'recording' ? { at: Date.now(), seconds: recordTime.value } : undefined
+  }
+  /** Tells the user which part of the recording may be silent. */
+  function onAppShow() {
+    if (!leftApp || phase.value !== 'recording') return
+    const { at, seconds } = leftApp
+    const end = seconds + Math.round((Date.now() - at) / 1000)
+    if (end === seconds) return
+    const [from, to] = [seconds, end].map(time => formatClock(time, 'spaced'))
+    addHint(`${from} - ${to}`, '应用在后台时，手机可能没有录到声音')
+  }
+  if (isMicrophoneOffInBackground()) {
+    uni.onAppHide(onAppHide)
+    uni.onAppShow(onAppShow)
+  }
+
   keepScreenOn(true)
   if (canStartWithoutTap(query)) initWebSocket()
   onLogin(() => {
@@ -204,6 +223,8 @@ export function useLiveRecording(query: RecordingQuery) {
   })
   onUnload(() => {
     hasLeft = true
+    uni.offAppHide(onAppHide)
+    uni.offAppShow(onAppShow)
     stopClock()
     clearTimeout(saveTimer)
     keepScreenOn(false)

@@ -6,6 +6,8 @@ interface LiveSentence {
   text: string
   message_id?: string
   translateText?: string
+  /** Whether this is a hint of the app, not a sentence that somebody has spoken. */
+  isHint?: boolean
 }
 
 /** The sentences of a live recording, each with the time at which it was spoken. The translation of a sentence arrives a little later. */
@@ -27,6 +29,7 @@ export function useSpokenSentences(clock: () => string) {
     beginRecording() {
       firstIndex = textList.value.length
     },
-    firstSentence: () => textList.value[firstIndex]?.text || '暂无文本记录',
+    addHint: (time: string, text: string) => void textList.value.push({ time, text, isHint: true }),
+    firstSentence: () => textList.value.slice(firstIndex).find(({ isHint }) => !isHint)?.text || '暂无文本记录',
   }
 }
