@@ -1,4 +1,5 @@
 /** The phone's storage of files, its album and camera. */
+import { readState, requestPermission } from './permissions'
 import { reportRefusal } from './refusals'
 import { isIphone } from './system'
 
@@ -178,17 +179,43 @@ function toEntry(path: string): object {
   }
 }
 
-async function measure(src: string) {
+/** The directions of a photo, by their numbers in its EXIF data. An upright photo is usually stored lying on its side, as "right". */
+const directions = ['up', 'up-mirrored', 'down', 'down-mirrored', 'left-mirrored', 'right', 'right-mirrored', 'left']
+async function readDirection(file: Blob) {
+  const start = new Uint8Array(await file.slice(0, 65536).arrayBuffer())
+  const exif = String.fromCharCode(...start.subarray(0, 4096)).indexOf('Exif\0\0') + 6
+  if (exif < 6) return 'up'
+  const data = new DataView(start.buffer, exif)
+  const isLittleEndian = data.getUint8(0) === 0x49
+  const list = data.getUint32(4, isLittleEndian)
+  for (let entry = list + 2; entry < list + 2 + 12 * data.getUint16(list, isLittleEndian); entry += 12)
+    if (data.getUint16(entry, isLittleEndian) === 0x112)
+      return directions[data.getUint16(entry + 8, isLittleEndian) - 1] ?? 'up'
+  return 'up'
+}
+async function measure(src: string, folder: string) {
   const image = new Image()
   image.src = toBrowserUrl(src)
   await image.decode()
+  const file = await (await fetch(image.src)).blob()
+  const orientation = await readDirection(file)
+  const size = [image.naturalWidth, image.naturalHeight]
+  if (!isIphone && /^(left|right)/.test(orientation)) size.reverse() // Android returns the size of the photo before it is turned
   return {
-    width: image.naturalWidth,
-    height: image.naturalHeight,
-    path: src,
-    orientation: 'up',
-    type: files.get(keyOf(src))?.type.split('/')[1] ?? 'png',
+    width: size[0],
+    height: size[1],
+    path: /^https?:/.test(src) ? storeFile(file, folder) : src,
+    orientation,
+    type: file.type.split('/')[1],
   }
+}
+/** Android's camera app turns an upright photo before the app gets it. */
+async function turnUpright(photo: File) {
+  if (isIphone || (await readDirection(photo)) === 'up') return photo
+  const picture = await createImageBitmap(photo)
+  const canvas = new OffscreenCanvas(picture.width, picture.height)
+  canvas.getContext('2d')!.drawImage(picture, 0, 0)
+  return new File([await canvas.convertToBlob({ type: 'image/jpeg' })], photo.name)
 }
 
 async function measureVideo(path: string) {
@@ -229,8 +256,8 @@ export const io = {
     if (file) success({ size: file.size, digest: '' })
     else fail(notFound(filePath))
   },
-  getImageInfo: ({ src, success, fail }: { src: string; success: Done; fail: Done }) =>
-    void measure(src).then(success, () => fail(notFound(src))),
+  getImageInfo: ({ src, savePath, success, fail }: { src: string; savePath: string; success: Done; fail: Done }) =>
+    void measure(src, savePath).then(success, () => fail(notFound(src))),
   getVideoInfo: ({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) =>
     void measureVideo(filePath).then(success, fail),
 }
@@ -243,22 +270,31 @@ export const pickFiles = (filter = 'image', maximum = 1) =>
       accept: filter && `${filter}/*`,
       multiple: maximum > 1,
     })
-    input.onchange = () => resolve([...input.files!].slice(0, maximum))
-    input.oncancel = () => reject({ code: -2, message: 'cancel' })
+    input.oncancel = () => reject(new Error('cancel'))
+    input.onchange = () =>
+      input.files!.length ? resolve([...input.files!].slice(0, maximum)) : input.oncancel!(new Event('cancel'))
     input.click()
   })
 const storeAll = (folder: string) => (files: File[]) =>
   files.map(file => storeFile(file, folder, `${++count}-${file.name}`))
 
+const galleryErrors = isIphone
+  ? { refused: { code: 8, message: '用户不允许操作' }, closed: { code: -2, message: '用户取消' } }
+  : { refused: { code: 12, message: 'No Permission' }, closed: { code: 12, message: 'User cancelled' } }
 export const gallery = {
-  pick: (
+  async pick(
     done: Done,
     failed: Done,
     { filter, maximum, filename }: { filter?: string; maximum?: number; filename: string },
-  ) =>
-    void pickFiles(filter, maximum)
+  ) {
+    if (!(await requestPermission('file'))) return failed(galleryErrors.refused)
+    await pickFiles(filter, maximum)
       .then(storeAll(filename))
-      .then(files => done({ files }), failed),
+      .then(
+        files => done({ multiple: true, files }),
+        () => failed(galleryErrors.closed),
+      )
+  },
   save(path: string, done: Done, failed: Done) {
     if (!files.has(keyOf(path))) return failed(notFound(path))
     pathsSavedToAlbum.push(path)
@@ -269,15 +305,28 @@ export const gallery = {
 /** The paths of the pictures and videos that the app has saved to the album. Tests read them. */
 export const pathsSavedToAlbum: string[] = []
 
+/** The pictures of the camera that the app shows at the moment. Meanwhile, the phone's own camera app can't use the camera. */
+export const openCameras = new Set<object>()
+/** The phone's own camera app. `closed` is the error when the user leaves it without a photo or video. */
+async function openCameraApp(kind: 'image' | 'video', closed: unknown, done: Done, failed: Done, filename: string) {
+  if (!(await requestPermission('camera')))
+    return failed(isIphone ? galleryErrors.refused : { code: 11, message: 'No Permission' })
+  if (openCameras.size || readState().cameraInUse) return failed(isIphone ? 'device busy' : closed)
+  const [file] = await pickFiles(kind).catch(() => [])
+  if (file) done(storeAll(filename)([kind === 'image' ? await turnUpright(file) : file])[0])
+  else failed(closed)
+}
 export const camera = {
   getCamera: () => ({
     captureImage: (done: Done, failed: Done, { filename }: { filename: string }) =>
-      void pickFiles()
-        .then(storeAll(filename))
-        .then(([path]) => done(path), failed),
+      void openCameraApp(
+        'image',
+        isIphone ? 'cancel' : { code: 11, message: 'resultCode is wrong' },
+        done,
+        failed,
+        filename,
+      ),
     startVideoCapture: (done: Done, failed: Done, { filename }: { filename: string }) =>
-      void pickFiles('video')
-        .then(storeAll(filename))
-        .then(([path]) => done(path), failed),
+      void openCameraApp('video', isIphone ? 'cancel' : null, done, failed, filename),
   }),
 }

@@ -3,6 +3,7 @@ import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
 import { downloadInBrowser, pickFiles, storeFile } from './files'
+import { hasPermission, requestPermission } from './permissions'
 import { isReadableAddress, reportRefusal } from './refusals'
 import { isIphone } from './system'
 import { wechat } from './wechat'
@@ -162,17 +163,13 @@ export const pluginAnswers: Record<string, unknown> = {
   'BaseModule.canOneKeyLogin': false,
   'BaseModule.showCallingDialog': (name: string, _icon: string, type: number) => ring(name, type),
   'BaseModule.dismissCallingDialog': () => stopRinging(),
-  ...Object.fromEntries(
-    [
-      'checkCamera',
-      'checkSaveAndRead',
-      'checkLocation',
-      'checkNotification',
-      'checkRecordeAudio',
-      'requestPermissions',
-      'checkOrRequestStoragePermission',
-    ].map(name => [`PermissionModule.${name}`, true]),
-  ),
+  'PermissionModule.checkCamera': () => hasPermission('camera'),
+  'PermissionModule.checkSaveAndRead': () => hasPermission('file'),
+  'PermissionModule.checkLocation': () => hasPermission('location'),
+  'PermissionModule.checkNotification': () => hasPermission('notification'),
+  'PermissionModule.checkRecordeAudio': () => hasPermission('record'),
+  'PermissionModule.requestPermissions': requestPermission,
+  'PermissionModule.checkOrRequestStoragePermission': () => requestPermission('file'),
   ...Object.fromEntries(
     ['pickWord', 'pickPdf', 'pickAutocad', 'pickExcel', 'pickPPT', 'pickFile'].map(name => [
       `FilePickerModule.${name}`,
@@ -180,7 +177,7 @@ export const pluginAnswers: Record<string, unknown> = {
     ]),
   ),
   'DCTestUniPlugin.PVNotificationServiceData': () => ({ data: takePushPayload() }),
-  'DCTestUniPlugin.yxGetMicrophonePermission': { value: '1' },
+  'DCTestUniPlugin.yxGetMicrophonePermission': async () => ({ value: (await requestPermission('record')) ? '1' : '0' }),
   'DCTestUniPlugin.PVNotificationDeviceTokenData': { data: 'token' },
   'DCTestUniPlugin.showCallingDialog': async ({ name, type }: { name: string; type: string }) => ({
     value: (await ring(name, type)) ? '1' : '0',
@@ -189,8 +186,8 @@ export const pluginAnswers: Record<string, unknown> = {
   'DCTestUniPlugin.PVDeviceIdentification': { data: { uuid: 'phone' } },
   'DCTestUniPlugin.yxCanOneKeyLogin': { value: '0' },
   'DCTestUniPlugin.PVisWXAppInstalled': () => ({ data: { statu: wechat.isInstalled ? 1 : 0 } }),
-  'DCTestUniPlugin.PVVideoAuthAction': { status: 1 },
-  'DCTestUniPlugin.yxGetLocationData': { value: '1' },
+  'DCTestUniPlugin.PVVideoAuthAction': async () => ({ status: (await requestPermission('camera')) ? 1 : 0 }),
+  'DCTestUniPlugin.yxGetLocationData': async () => ({ value: (await requestPermission('location')) ? '1' : '0' }),
   'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // The coordinates need no conversion: the places of the simulated phone already have the coordinates of Chinese maps.
   'DCTestUniPlugin.yxCanInstallMapApp': findMapApps,
   'DCTestUniPlugin.showSelectDefferentFileData': async () => {

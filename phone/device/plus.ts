@@ -7,6 +7,7 @@ import { STATUS_BAR_HEIGHT } from './edges'
 import { appEvents, keyEvents } from './events'
 import { camera, downloadInBrowser, gallery, io, toBrowserUrl } from './files'
 import { geolocation } from './location'
+import { iosClasses } from './microphone'
 import { addModule, requireModule } from './modules'
 import { launch } from './otherApps'
 import { closeStartPicture } from './startPicture'
@@ -136,6 +137,7 @@ export const plus = {
     createVideoPlayer: (_id: string, style: object) => new VideoPlayer(style),
     createLivePusher: (_id: string, style: object) => new LivePusher(style),
   },
+  ios: { importClass: (name: string) => iosClasses[name] },
   android: {
     importClass: () => ({ jump: (...sent: unknown[]) => logFunctionCall('jump', ...sent) }),
     invoke: () => 'app',

@@ -6,6 +6,7 @@ import { createEngine, removeNewFunctions } from './engine'
 import { appEvents, keyEvents } from './events'
 import { pathsSavedToAlbum } from './files'
 import { nativeDocument, prepareNativePage } from './nativePage'
+import { limitMedia, microphoneState } from './microphone'
 import { pluginAnswers } from './modules'
 import { openFromMiniProgram } from './otherApps'
 import { plus, createPlus, weex } from './plus'
@@ -61,6 +62,7 @@ const run = async (file: string, variables: Scope = {}) =>
 /** Prepares the window of a page before its own scripts run. */
 function plusOf(page: Window) {
   removeNewFunctions(page as Window & typeof globalThis)
+  limitMedia(page)
   return createPlus(page)
 }
 Object.assign(window, { plusOf, markEdges: setBarHeights })
@@ -116,6 +118,7 @@ Object.assign(window, {
     openFromMiniProgram,
     start,
     wechat,
+    microphone: microphoneState,
   },
 })
 listenToBrowserBack(url => (sdk.uni as UniApp.Uni).navigateTo({ url }))

@@ -1,5 +1,7 @@
 import { EventEmitter } from './events'
-import { storeFile, toBrowserUrl } from './files'
+import { openCameras, storeFile, toBrowserUrl } from './files'
+import { readState, requestPermission } from './permissions'
+import { isIphone } from './system'
 
 type Style = Partial<
   Record<'src' | 'poster' | 'object-fit' | 'top' | 'left' | 'width' | 'height' | 'position', string> &
@@ -77,24 +79,34 @@ export class VideoPlayer extends EventEmitter {
   }
 }
 
-/** Shows the picture of the camera and takes photos. Like the video player, it is a native control, which lies above the page. */
+/**
+ * Shows the picture of the camera and takes photos. Like the video player, it is a native control, which lies above the page. It is made for
+ * live broadcasts, so on Android it needs the microphone, too: without it, the picture stays black, and a photo never comes.
+ */
 export class LivePusher extends VideoPlayer {
   stream?: MediaStream
-  preview() {
-    void navigator.mediaDevices.getUserMedia({ video: true }).then(stream => {
-      this.element.srcObject = this.stream = stream
-      this.play()
-    })
+  async preview() {
+    const reasons = {
+      camera: { code: 1001, message: '用户禁止使用摄像头' },
+      record: { code: 1002, message: '用户禁止使用录音' },
+    }
+    for (const permission of ['camera', ...(isIphone ? [] : ['record' as const])] as const)
+      if (!(await requestPermission(permission))) return this.fire('error', { detail: reasons[permission] })
+    if (readState().cameraInUse) return
+    this.element.srcObject = this.stream = await navigator.mediaDevices.getUserMedia({ video: true })
+    openCameras.add(this)
+    this.play()
   }
-  snapshot(done: (photo: { tempImagePath: string }) => void, failed: () => void) {
+  snapshot(done: (photo: object) => void, failed: (reason: object) => void) {
     const { videoWidth: width, videoHeight: height } = this.element
-    if (!width) return failed()
+    if (!width) return isIphone && failed({ code: -99, message: 'fail' })
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     canvas.getContext('2d')!.drawImage(this.element, 0, 0)
-    canvas.toBlob(photo => done({ tempImagePath: storeFile(photo!, '_doc/camera/') }), 'image/jpeg')
+    canvas.toBlob(photo => done({ width, height, tempImagePath: storeFile(photo!, '_doc/camera/') }), 'image/jpeg')
   }
   override close() {
     this.stream?.getTracks().forEach(track => track.stop())
+    openCameras.delete(this)
     super.close()
   }
 }

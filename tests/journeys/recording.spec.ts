@@ -148,11 +148,7 @@ test('the app notices a network that has stopped answering, and does not wait fo
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
 })
 
-test('a recording starts only when the app may use the microphone and the user is signed in', async ({
-  page,
-  edition,
-}) => {
-  test.skip(edition === 'phone', 'the phone of the tests allows everything')
+test('a recording starts only when the app may use the microphone and the user is signed in', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"denied":["record"]}'))
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
