@@ -76,8 +76,9 @@ export class Player extends EventEmitter {
 async function encode(sound: Blob, format: string, sampleRate: number) {
   if (format === 'aac' || !sound.size) return sound
   if (!isIphone) return new Blob([sampleRate === 16000 ? '#!AMR-WB\n' : '#!AMR\n', sound])
-  const decoded = await new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(await sound.arrayBuffer())
-  const samples = Int16Array.from(decoded.getChannelData(0), value => value * 32767)
+  const decoding = new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(await sound.arrayBuffer())
+  const decoded = await decoding.catch(() => undefined) // the browser can't read a recording that has ended before its first sound
+  const samples = Int16Array.from(decoded?.getChannelData(0) ?? [], value => value * 32767)
   return new Blob([createWavFile([samples.buffer], sampleRate)], { type: 'audio/wav' })
 }
 
