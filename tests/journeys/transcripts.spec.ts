@@ -45,6 +45,7 @@ test('a spoken sentence appears with its translation at the top of the list unti
   await startAs(page, 'buyer')
   await page.goto('/#/pages_media/soundTransfer/soundTransfer')
   await expect(page.getByText('原文：')).toHaveCount(6)
+  await page.locator('.i-lucide-mic').click({ trial: true }) // waits until nothing covers the button, such as the start picture
   const { x, y } = (await page.locator('.i-lucide-mic').boundingBox())!
   const devTools = await page.context().newCDPSession(page)
   const speak = async (ms: number) => {
