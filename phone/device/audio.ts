@@ -2,6 +2,7 @@ import { createWavFile } from '../../src/utils/files/wav'
 import { EventEmitter } from './events'
 import { storeFile, toBrowserUrl } from './files'
 import { setSessionCategory } from './microphone'
+import { reportRefusal } from './refusals'
 import { isIphone } from './system'
 
 /** The files that the phone can't play, by the ends of their names. */
@@ -95,8 +96,9 @@ export const recorder = {
     done: (path: string) => void,
     failed: (reason: { code: number; message: string }) => void,
   ) {
-    if (format !== 'aac' && !(isIphone && format === 'wav')) console.error(`the phone can't record ${format}`)
-    if (!['8000', '16000', '44100'].includes(samplerate)) console.error(`the phone can't record ${samplerate} Hz`)
+    if (format !== 'aac' && !(isIphone && format === 'wav')) reportRefusal(`a recording as ${format}`)
+    if (!['8000', '16000', '44100'].includes(samplerate))
+      reportRefusal(`a recording with ${samplerate} samples a second`)
     if (recording) return failed(isIphone ? { code: 1, message: '参数错误' } : { code: 3, message: 'start failed.' })
     if (format === 'mp3' && !isIphone) return failed({ code: 3, message: '当前应用配置不支持mp3' })
     const start = async () => {
