@@ -59,7 +59,7 @@ test("a showroom opens with its complete address, and the showroom's page cannot
       }),
     )
   await page.goto(`/#${buildURL('/pages_card/myCard/cardDetail/webview', { src: address })}`)
-  await expect(page.locator('iframe')).toHaveAttribute('src', address)
+  await expect(page.locator('iframe')).toHaveAttribute('src', encodeURI(address))
   if (edition === 'phone') return // on the phone, the showroom is a separate web view
   const room = page.locator('iframe').contentFrame()
   await room.getByText('进入').click()
