@@ -74,7 +74,10 @@ export const checkDownloadBenefits = platform.form<Download, DownloadBenefitChec
   'yxdownload/tyx-download-file/checkDownloadBenefits',
 )
 /** Pays for a download with points. */
-export const downloadOrder = platform.form<Download & { amount: number }>('yxdownload/tyx-download-file/downloadOrder')
+export const downloadOrder = platform.form<Download & { amount: number }>(
+  'yxdownload/tyx-download-file/downloadOrder',
+  { changes: 'points' },
+)
 /** Records that the user has downloaded a document. */
 export const downloadByMd5 = platform.form<Download & { fileName: string }>(
   'yxdownload/tyx-download-file/downloadByMd5',

@@ -174,9 +174,11 @@ export const sceneSubjectVideoMapSubject = studio.post<PageQuery & { id: Id }, P
 
 export const createUserVideoWorks = studio.post<VideoWorkRequest, PaintCreationResult | null>(
   'app/videoWorks/createUserVideoWorks',
+  { changes: 'points' },
 )
 export const createOneClickAuthoringVideo = studio.post<{ id: Id }, PaintCreationResult | null>(
   'app/videoWorks/createOneClickAuthoringVideo',
+  { changes: 'points' },
 )
 export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoHistory>(
   'app/videoWorks/mineVideoPageList',

@@ -275,16 +275,20 @@ export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageRe
   'app/sceneSubjectClass/sceneSubjectMapSubject',
 )
 /** Returns longer versions of a prompt, from which the user can choose one. */
-export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord')
+export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord', {
+  changes: 'points',
+})
 /** Checks a prompt for forbidden words. When the code of the answer isn't 200, `message` says what is wrong with the prompt. */
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
 export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
   'app/paintingWorks/createUserPaintingWorks',
+  { changes: 'points' },
 )
 export const createOneClickAuthoringPaint = studio.post<{ id: Id }, PaintCreationResult>(
   'app/paintingWorks/createOneClickAuthoringPaint',
+  { changes: 'points' },
 )
-export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay')
+export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', { changes: 'points' })
 /** Returns the sizes for pictures that are made from two others. */
 export const dropDownSelection = studio.get<void, { id: Id; nameCn: string }[]>('app/paintingWorks/dropDownSelection')
 export const paintingMixedlmage = studio.post<{
@@ -293,7 +297,7 @@ export const paintingMixedlmage = studio.post<{
   psceneSubjectId: Id
   sceneSubjectId: Id
   isHistory: 0
-}>('app/paintingWorks/paintingMixedImage')
+}>('app/paintingWorks/paintingMixedImage', { changes: 'points' })
 export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id }, PageResult<BlendedPicture>>(
   'app/paintingWorks/paintingMixedImageHistory',
 )
@@ -324,7 +328,9 @@ export const downloadForPainting = assumedPaths.studio.postQuery<
 export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number }, string | null>('app/common/download')
 
 // --- prompts that the AI derives from a picture ---
-export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon')
+export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon', {
+  changes: 'points',
+})
 export const paintingLexiconHistory = studio.post<PageQuery, PageResult<LexiconRecord>>(
   '/app/paintingImgPrompt/paintingLexiconHistory',
 )
@@ -387,13 +393,14 @@ export const paintingCommentByCommentPIdForPage = studio.post<
   PageResult<WorkComment>
 >('app/paintingComment/paintingCommentByCommentPIdForPage ')
 // --- points ---
-export const myCredit = studio.post<void, CreditAccount>('app/paint/ai-user-credits/myCredit')
+export const myCredit = studio.post<void, CreditAccount>('app/paint/ai-user-credits/myCredit', { shows: 'points' })
 export const myCreditPage = studio.post<
   void,
   { myCredit: CreditAccount; creditBusiness: CreditTask[]; newHandBusiness: CreditTask[] }
->('app/paint/ai-user-credits/myCreditPage')
+>('app/paint/ai-user-credits/myCreditPage', { shows: 'points' })
 export const creditsRecord = studio.post<CreditRecordQuery, PageResult<CreditRecord>>(
   'app/paint/ai-user-credits/creditsRecord',
+  { shows: 'points' },
 )
 export const creditRecharge = studio.post<void, CreditPackage[]>('app/paint/ai-user-credits/creditRecharge')
 

@@ -141,6 +141,7 @@ export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkI
 )
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
+  { changes: 'points' },
 )
 /** Stores that the user wants to skip the page that the app shows before it copies a work. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')

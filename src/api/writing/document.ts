@@ -208,7 +208,9 @@ export const checkBatch = platform.form<{ key: string; count?: number }, BuyDial
 /** Checks whether the user may make a presentation. The answer has the same codes as the answer of `checks`. */
 export const useEquity = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
 /** Pays with points for using a tool once, or `count` times. */
-export const usePoints = platform.post<{ key: string; count?: number }>('platform-equity/usePoints')
+export const usePoints = platform.post<{ key: string; count?: number }>('platform-equity/usePoints', {
+  changes: 'points',
+})
 export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
 /** Returns the text in a picture. */
 export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')

@@ -9,4 +9,5 @@ export const AiQuotaType = { essays: 0, documents: 1 } as const
 export type AiQuotaType = (typeof AiQuotaType)[keyof typeof AiQuotaType]
 export const pointsExchangeAiNum = assumedPaths.platform.post<{ type: AiQuotaType; exchangeNum: number }>(
   'yxShenLun/shenLun/pointsExchangeAiNum',
+  { changes: 'points' },
 )

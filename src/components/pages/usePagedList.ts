@@ -1,5 +1,6 @@
 import { last } from 'es-toolkit'
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
+import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 import { reloadAfterLogin } from '@/services/session/signals'
 import { reportFault } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
@@ -23,7 +24,8 @@ interface Options<Row, Query> {
 type LoadResult = Pick<ApiResponse, 'code'> | undefined
 
 /**
- * A list that loads further pages while the user scrolls. It loads again by itself when a visitor signs in. When the list is reloaded,
+ * A list that loads further pages while the user scrolls. It loads again by itself when a visitor signs in, and when a request has
+ * changed what it shows. When the list is reloaded,
  * for example with another filter, rows that are still loading are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
@@ -44,6 +46,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const startRequest = trackLatestRequest()
   let isLatest = startRequest()
   const userLoad = reloadAfterLogin(() => refresh(currentQuery()))
+  const send = reloadAfterChanges(() => refresh(filter, true))
 
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
   const hasKeyOf = (row: Row) => (other: Row) => keyOf(other) === keyOf(row)
@@ -58,7 +61,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
   /** Requests a page. If the request fails, this returns the error instead of throwing it, so that `show` can handle all failures. */
   const request = (page: number) =>
-    (async () => load(page, limit, filter))().catch((error: unknown) => {
+    (async () => send(() => load(page, limit, filter)))().catch((error: unknown) => {
       reportFault(error)
       return { error }
     })

@@ -4,10 +4,11 @@ import { reportFault } from '@/utils/calls/reportFault'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
+import { reloadAfterChanges } from './reloadAfterChanges'
 
 /**
  * Loads one record for a page. The page calls `reload()` to load it, also the first time. While the record loads again, and when that
- * fails, the previous one stays on the screen. The record loads again by itself when a visitor signs in.
+ * fails, the previous one stays on the screen. The record loads again by itself when a visitor signs in, and when a request has changed what it shows.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
@@ -15,18 +16,21 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const failure = shallowRef<unknown>()
   const startRequest = trackLatestRequest()
   const userLoad = reloadAfterLogin(() => reload())
+  const send = reloadAfterChanges(() => reload(true))
   let recordUser: unknown // the id of the user whose record is shown
 
   /**
    * Loads the record and returns the answer. Returns undefined when there was no answer, or when a newer request has replaced this one.
+   *
+   * @param hasChanged Whether the shown record is outdated. If loading fails then, it is removed from the screen.
    */
-  async function reload() {
+  async function reload(hasChanged = false) {
     const isLatest = startRequest()
     const { userId } = storedUser()
     userLoad.started()
     if (!record.value) state.value = 'loading'
     let error: unknown
-    const answer = await (async () => load())().catch((reason: unknown) => void (error = reason))
+    const answer = await (async () => send(load))().catch((reason: unknown) => void (error = reason))
     reportFault(error)
     if (!isLatest()) return
     if (answer?.code === 200 && answer.data) {
@@ -35,7 +39,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     } else {
       userLoad.failed()
       failure.value = answer || error
-      if (userId !== recordUser) record.value = undefined
+      if (hasChanged || userId !== recordUser) record.value = undefined
     }
     state.value = record.value ? 'ready' : 'failed'
     return answer
@@ -57,7 +61,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     failure,
     /** Whether the platform has answered that there is no such record. Then trying again is useless. */
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
-    reload,
+    reload: () => reload(),
     renew,
   }
 }

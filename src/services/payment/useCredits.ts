@@ -3,25 +3,28 @@ import { myCredit } from '@/api/studio/painting'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
+import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 
 const points = ref<number>()
 let owner: unknown
 
+/** Loads the points and returns them; undefined when that fails. */
+async function refresh() {
+  if (!storedUser().userId) return
+  const answer = await send(myCredit).catch(() => undefined)
+  if (answer?.code === 200) return (points.value = Number(answer.data?.usableAccount) || 0)
+}
+const send = reloadAfterChanges(refresh)
+
 /**
- * The points that the signed-in user can spend. All pages share this number, which is undefined until it is loaded. When a page gets a
- * newer number from the platform, it must store it in `points`.
+ * The points that the signed-in user can spend. All pages share this number, which is undefined until it is loaded. It loads again
+ * after each request that `changes` the points. When a page gets a newer number from the platform, it must store it in `points`.
  */
 export function useCredits() {
   const { userId } = storedUser()
   if (owner !== userId) points.value = undefined
   owner = userId
 
-  /** Loads the points and returns them; undefined when that fails. */
-  async function refresh() {
-    if (!storedUser().userId) return
-    const answer = await myCredit().catch(() => undefined)
-    if (answer?.code === 200) return (points.value = Number(answer.data?.usableAccount) || 0)
-  }
   async function offerMore(cost: number) {
     const message = `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`
     if (await confirm({ title: '积分不足', message })) await openPage(pageUrl('/pages_draw/topUp/topUp'))

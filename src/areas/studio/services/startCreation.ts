@@ -1,6 +1,5 @@
 import { type PaintCreationResult, STUDIO_ORDER_TYPE, pointsPay } from '@/api/studio/painting'
 import { globalData } from '@/env'
-import { useCredits } from '@/services/payment/useCredits'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -37,6 +36,4 @@ export const startCreation = <Body extends object>(
       }, coverText),
     '我的创作',
     JSON.stringify(body), // another picture or film is no repetition
-  )
-    .then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))
-    .finally(() => void useCredits().refresh()) // loads the user's points also after a failure, because they may have been spent
+  ).then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))

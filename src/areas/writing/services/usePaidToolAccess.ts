@@ -135,7 +135,6 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
         if (code !== 200) throw new Error('支付失败，请重试')
       }
       lastPayment.drop()
-      void refresh() // other pages show the user's points
       store.setBugDialog(false)
       return true
     })

@@ -1,0 +1,43 @@
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { getCurrentInstance, getCurrentScope, onScopeDispose } from 'vue'
+import { changeListeners, collectSubjects, countChanges, type Subject } from '@/utils/calls/subjects'
+
+/** How long (ms) a page has time to load again by itself. Then it isn't loaded twice. */
+const OWN_RELOAD_TIME = 200
+
+/**
+ * Calls `reload` when something has changed that the loaded data shows: at once if the page is on the screen, otherwise when the user comes
+ * back to it. The requests must be sent through the returned function, so that their subjects are known.
+ */
+export function reloadAfterChanges(reload: () => unknown) {
+  const shown = new Set<Subject>()
+  let loadedCount = 0
+  let isHidden = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const isOutdated = () => countChanges(shown) > loadedCount
+  function check(delay = OWN_RELOAD_TIME) {
+    clearTimeout(timer)
+    if (isOutdated()) timer = setTimeout(() => !isHidden && isOutdated() && reload(), delay)
+  }
+  const listener = () => check()
+  changeListeners.add(listener)
+  if (getCurrentInstance()) {
+    onHide(() => {
+      isHidden = true
+    })
+    onShow(() => {
+      isHidden = false
+      check(0)
+    })
+  }
+  if (getCurrentScope())
+    onScopeDispose(() => {
+      clearTimeout(timer)
+      changeListeners.delete(listener)
+    })
+  return <Result>(send: () => Result) => {
+    const result = collectSubjects(shown, send)
+    loadedCount = countChanges(shown)
+    return result
+  }
+}

@@ -1,0 +1,54 @@
+import type { ApiResponse } from './request'
+import { isAnswerLost } from './request'
+
+/**
+ * What the requests show and change on the platform. A request names its subjects where it is declared in `api`. When it has changed one,
+ * all pages that show this subject load again by themselves, see `reloadAfterChanges`.
+ */
+export type Subject =
+  /** The points with which the user pays for AI tools, and the records of how he has received and spent them. */
+  'points'
+export interface Subjects {
+  /** What the answer contains. */
+  shows?: Subject | Subject[]
+  changes?: Subject | Subject[]
+}
+
+const counts = new Map<Subject, number>()
+/** The functions that run after each change. */
+export const changeListeners = new Set<() => void>()
+/** Returns how often these subjects have changed since the app was opened. */
+export const countChanges = (subjects: Iterable<Subject>) =>
+  [...subjects].reduce((sum, subject) => sum + (counts.get(subject) ?? 0), 0)
+
+/** Reports a change that no request has made, such as a payment in WeChat. */
+export function reportChange(...subjects: Subject[]) {
+  for (const subject of subjects) counts.set(subject, (counts.get(subject) ?? 0) + 1)
+  changeListeners.forEach(run => run())
+}
+
+let shownSubjects: Set<Subject> | undefined
+/**
+ * Calls `send` and adds the subjects that its requests show to `shown`. A request that `send` only sends after it has waited for something
+ * isn't noticed.
+ */
+export function collectSubjects<Result>(shown: Set<Subject>, send: () => Result) {
+  const outer = shownSubjects
+  shownSubjects = shown
+  try {
+    return send()
+  } finally {
+    shownSubjects = outer
+  }
+}
+
+/** Called with each request. Its change also counts when the answer was lost, because the platform may have made the change. */
+export function noteSubjects({ shows = [], changes = [] }: Subjects, answer: Promise<ApiResponse>) {
+  for (const subject of [shows].flat()) shownSubjects?.add(subject)
+  if (!changes.length) return
+  const report = () => reportChange(...[changes].flat())
+  answer.then(
+    ({ code }) => code === 200 && report(),
+    failure => isAnswerLost(failure) && report(),
+  )
+}

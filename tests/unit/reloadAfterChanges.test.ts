@@ -1,0 +1,37 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { creditsRecord, myCredit } from '@/api/studio/painting'
+import { usePoints } from '@/api/writing/document'
+import { usePagedList } from '@/components/pages/usePagedList'
+import { useCredits } from '@/services/payment/useCredits'
+import { useRecord } from '@/services/pages/useRecord'
+import { phone, type Answer } from './uni'
+
+const countRequests = (path: string) => phone.sent.filter(({ url }) => url.includes(path)).length
+beforeEach(() => {
+  vi.useFakeTimers()
+  phone.storage.set('token', 'buyer')
+  phone.storage.set('userinfo', JSON.stringify({ userId: 1002 }))
+  return () => vi.useRealTimers()
+})
+
+test.each<[string, Answer, number]>([
+  ['after a payment with points', { data: { code: 200, data: null } }, 1],
+  ['when the answer to the payment was lost', { errMsg: 'fail' }, 1],
+  ['not when the payment was refused', { data: { code: 4001, data: null } }, 0],
+])('%s, all places that show points load again by themselves', async (_, payment, reloads) => {
+  phone.answer = ({ url }) =>
+    url.includes('usePoints') ? payment : { data: { code: 200, data: { usableAccount: 7, data: [], total: 0 } } }
+  const page = effectScope()
+  const [account, records] = page.run(() => [
+    useRecord(() => myCredit()),
+    usePagedList({ load: (page, limit) => creditsRecord({ page, limit, type: 0, year: 2026, month: 1 }) }),
+  ])!
+  await Promise.all([account.reload(), records.reload(), useCredits().refresh()])
+  phone.sent = []
+  await usePoints({ key: 'AI_PPT' }).catch(() => {})
+  await account.reload() // this record loads again by itself, so it isn't loaded twice
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([countRequests('myCredit'), countRequests('creditsRecord')]).toEqual([1 + reloads, reloads])
+  page.stop()
+})
