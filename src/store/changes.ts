@@ -19,8 +19,6 @@ interface ReportedChanges {
    * their data again. Also reported when a call was charged.
    */
   notice: true
-  /** The user's purchases, or their reviews or invoices, have changed. */
-  commentUpdata: true
   /** The members of a shop have changed. */
   memberUpdata: true
   departments: true

@@ -15,11 +15,11 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test.each<[string, Answer, number]>([
-  ['after a payment with points', { data: { code: 200, data: null } }, 1],
-  ['when the answer to the payment was lost', { errMsg: 'fail' }, 1],
-  ['not when the payment was refused', { data: { code: 4001, data: null } }, 0],
-])('%s, all places that show points load again by themselves', async (_, payment, reloads) => {
+test.each<[string, Answer]>([
+  ['after a payment with points', { data: { code: 200, data: null } }],
+  ['when the answer to the payment was lost', { errMsg: 'fail' }],
+  ['when the payment was refused', { data: { code: 4001, data: null } }],
+])('%s, all places that show points load again by themselves', async (_, payment) => {
   phone.answer = ({ url }) =>
     url.includes('usePoints') ? payment : { data: { code: 200, data: { usableAccount: 7, data: [], total: 0 } } }
   const page = effectScope()
@@ -32,6 +32,6 @@ test.each<[string, Answer, number]>([
   await usePoints({ key: 'AI_PPT' }).catch(() => {})
   await account.reload() // this record loads again by itself, so it isn't loaded twice
   await vi.advanceTimersByTimeAsync(1000)
-  expect([countRequests('myCredit'), countRequests('creditsRecord')]).toEqual([1 + reloads, reloads])
+  expect([countRequests('myCredit'), countRequests('creditsRecord')]).toEqual([2, 1])
   page.stop()
 })

@@ -27,12 +27,14 @@ export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | '
 export const getWaitToInvoiceOrdersList = shop.post<
   PageQuery & { orderId: Id },
   { records: InvoiceOrder[]; total?: number }
->('smInvoice/tsm-invoice/getWaitToInvoiceOrdersList')
+>('smInvoice/tsm-invoice/getWaitToInvoiceOrdersList', { shows: 'purchases' })
 export const getOtherInvoiceOrdersList = shop.post<PageQuery, PageResult<InvoicedOrder>>(
   'smInvoice/tsm-invoice/getOtherInvoiceOrdersList',
+  { shows: 'purchases' },
 )
 export const getInvoiceApplyHistoryList = shop.post<PageQuery, PageResult<InvoiceApplication>>(
   'smInvoice/tsm-invoice/getInvoiceApplyHistoryList',
+  { shows: 'purchases' },
 )
 export const historyListInvoiceDetail = shop.form<{ id: Id }, InvoiceApplication>(
   'smInvoice/tsm-invoice/historyListInvoiceDetail',

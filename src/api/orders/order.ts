@@ -276,20 +276,25 @@ export interface StorePackage {
   introductions: string[]
 }
 
-export const myOrderListForPage = shop.post<OrderListQuery, PageResult<Order>>('my/tsm-my-order/myOrderListForPage')
-export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/myOrderDetail')
-export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById')
-export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById')
-export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder')
+export const myOrderListForPage = shop.post<OrderListQuery, PageResult<Order>>('my/tsm-my-order/myOrderListForPage', {
+  shows: 'purchases',
+})
+export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/myOrderDetail', { shows: 'purchases' })
+export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById', { changes: 'purchases' })
+export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById', { changes: 'purchases' })
+export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder', {
+  changes: 'purchases',
+})
 /**
  * Changes the buyer's contact for the delivery, such as his e-mail address. When the backend refuses the change, `data` or `message`
  * contains the reason.
  */
 export const modOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }, string | null>(
   '/my/tsm-my-order/modOrderDeliveryMethod',
+  { changes: 'purchases' },
 )
-export const receivedGoods = shop.form<OrderId>('smstore/tsm-order/receivedGoods')
-export const tradeSuccess = shop.form<OrderId>('smstore/tsm-order/tradeSuccess')
+export const receivedGoods = shop.form<OrderId>('smstore/tsm-order/receivedGoods', { changes: 'purchases' })
+export const tradeSuccess = shop.form<OrderId>('smstore/tsm-order/tradeSuccess', { changes: 'purchases' })
 export const getOrderFollowWaybill = shop.form<object, unknown>('materialFlow/getOrderFollowWaybill')
 
 /** Returns the delivery company's record of a parcel: a `ParcelTrack` as JSON text. */
@@ -298,12 +303,14 @@ export const getOrderLogisticsTrack = shop.form<OrderId, string | null>(
 )
 
 export const getOrderRefundReason = shop.get<void, { id: Id; values: string }[]>('yxvbSystem/getOrderRefundReason')
-export const orderRefund = shop.post<RefundRequest>('my/tsm-my-order/orderRefund')
-export const cancelRefund = shop.form<OrderId>('my/tsm-my-order/cancelRefund')
+export const orderRefund = shop.post<RefundRequest>('my/tsm-my-order/orderRefund', { changes: 'purchases' })
+export const cancelRefund = shop.form<OrderId>('my/tsm-my-order/cancelRefund', { changes: 'purchases' })
 
 export { createWorkComment as addComment, deleteUrl } from '@/api/works/works'
 
-export const userApplyForInvoicing = shop.post<InvoiceApplyRequest>('smInvoice/tsm-invoice/userApplyForInvoicing')
+export const userApplyForInvoicing = shop.post<InvoiceApplyRequest>('smInvoice/tsm-invoice/userApplyForInvoicing', {
+  changes: 'purchases',
+})
 export const showInvoicingDetail = shop.form<OrderId, IssuedInvoice>('smInvoice/tsm-invoice/showInvoicingDetail')
 export const payerQueryOpen = platform.post<PageQuery & { orderType: Id }, PageResult<InvoiceOrder>>(
   'yxinvoice/invoice/payerQueryOpen',

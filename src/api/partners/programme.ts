@@ -281,6 +281,7 @@ export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/p
 
 export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult<CityApplication>>(
   'yxmarketing/tyx-city-partnership-application/getCityApplicationList',
+  { shows: 'purchases' },
 )
 // when the backend refuses one of the next three requests, the reason is in `data` or `message`
 export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(

@@ -37,7 +37,9 @@ export const fastOpenStoreAddOrder = shop.post<FastOpenStoreOrder, OpenStoreOrde
   'smstore/tsm-store/fastOpenStoreAddOrder',
 )
 /** Withdraws the application for opening a shop. */
-export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply')
+export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply', {
+  changes: 'purchases',
+})
 /** Uploads a picture that proves a bank transfer. */
 export const transferVoucher = shop.post<{ transferVoucherImg: string; transferVoucherRemark: string }>(
   'smstore/tsm-store/transferVoucher',

@@ -191,7 +191,9 @@ export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; sto
   'smstore/tsm-store/storeUpperRenew',
 )
 /** Tells the platform that the user has paid by bank transfer. */
-export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')
+export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred', {
+  changes: 'purchases',
+})
 
 export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccountV2',

@@ -2,6 +2,18 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, getCurrentScope, onScopeDispose } from 'vue'
 import { changeListeners, collectSubjects, countChanges, type Subject } from '@/utils/calls/subjects'
 
+/** Calls `run` as soon as a subject has changed, also while the page is hidden. Lists and records don't need it: they load again by themselves. */
+export function onSubjectChanged(subject: Subject, run: () => void) {
+  let count = countChanges([subject])
+  function check() {
+    const newCount = countChanges([subject])
+    if (newCount > count) run()
+    count = newCount
+  }
+  changeListeners.add(check)
+  onScopeDispose(() => changeListeners.delete(check))
+}
+
 /** How long (ms) a page has time to load again by itself. Then it isn't loaded twice. */
 const OWN_RELOAD_TIME = 200
 

@@ -2,8 +2,8 @@ import { type PreparedPayment, orderPayment, payOrderQuery } from '@/api/basics'
 import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
-import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
+import { reportChange } from '@/utils/calls/subjects'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
@@ -55,6 +55,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
     const answer = await payOrderQuery({ payOrderId }, inBackground).catch(() => undefined)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
+    reportChange('purchases', 'points') // the user may have bought points
     return true
   }
   return false
@@ -65,6 +66,7 @@ async function isRefunded(orderId: Id) {
   const answer = await myOrderDetail({ orderId }, inBackground).catch(() => undefined)
   if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
   openPayments.put(orderId)
+  reportChange('purchases')
   toast('订单已取消，款项将原路退回', { duration: 3000 })
   return true
 }
@@ -90,7 +92,6 @@ async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
     await sleep(wait)
     const isPaid = await isConfirmed(orderId, payOrderId)
     if (!isPaid && !(await isRefunded(orderId))) continue
-    useStore().setUpdateText('commentUpdata') // the lists and details of orders load again, because the payment of this order has ended
     return isPaid
   }
   return false
@@ -225,9 +226,6 @@ export async function payForOrder(
       : undefined
     if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
   }
-  if (isNew) {
-    toast('订单已提交，请在订单中付款')
-    useStore().setUpdateText('commentUpdata') // the lists of orders load again, because they lack the new order
-  }
+  if (isNew) toast('订单已提交，请在订单中付款')
   return 'stopped'
 }

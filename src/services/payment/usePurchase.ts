@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { OrderStatus, cancelOrderById, myOrderDetail } from '@/api/orders/order'
-import { useStore } from '@/store'
 import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
+import { reportChange } from '@/utils/calls/subjects'
 import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { useBusy } from '@/utils/state/useBusy'
@@ -75,7 +75,6 @@ async function freeRedPacket(orderId: Id, due?: Amount) {
   }
   if (!(await confirm(question))) return false
   await accepted(cancelOrderById({ orderId }))
-  useStore().setUpdateText('commentUpdata') // the lists of orders load again
   toast('原订单已取消，可重新选择红包', { duration: 3000 })
   return true
 }
@@ -150,13 +149,11 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       // that was used for the first order stays bound to it.
       const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
+      reportChange('purchases')
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       // Meanwhile, the user has ordered the same thing again and has begun to pay for that order. If he were asked to pay for this order
       // too, he could pay twice.
-      if ((lastPurchases.get(thing) ?? 0) > startedAt) {
-        useStore().setUpdateText('commentUpdata') // the lists of orders load again, because there is a new one
-        return { outcome: 'stopped', order }
-      }
+      if ((lastPurchases.get(thing) ?? 0) > startedAt) return { outcome: 'stopped', order }
       unpaidOrders.put(thing, { sentAt: Date.now(), terms, shown, order })
       last = unpaidOrders.find(thing)!
     }

@@ -7,7 +7,9 @@ import { isAnswerLost } from './request'
  */
 export type Subject =
   /** The points with which the user pays for AI tools, and the records of how he has received and spent them. */
-  'points'
+  | 'points'
+  /** The orders that the user has placed as a buyer, their payments, reviews, refunds and invoices. */
+  | 'purchases'
 export interface Subjects {
   /** What the answer contains. */
   shows?: Subject | Subject[]
@@ -42,13 +44,13 @@ export function collectSubjects<Result>(shown: Set<Subject>, send: () => Result)
   }
 }
 
-/** Called with each request. Its change also counts when the answer was lost, because the platform may have made the change. */
+/**
+ * Called with each request. Its subjects also count as changed when the answer was lost, because the platform may have made the change, and
+ * after a refusal, because its reason is often that the page shows an old state.
+ */
 export function noteSubjects({ shows = [], changes = [] }: Subjects, answer: Promise<ApiResponse>) {
   for (const subject of [shows].flat()) shownSubjects?.add(subject)
   if (!changes.length) return
   const report = () => reportChange(...[changes].flat())
-  answer.then(
-    ({ code }) => code === 200 && report(),
-    failure => isAnswerLost(failure) && report(),
-  )
+  answer.then(report, failure => isAnswerLost(failure) && report())
 }

@@ -4,7 +4,6 @@ import { ReactionTargetKind, createWorkComment as addComment, deleteUrl } from '
 import { getMediaFormFields, toUploadedMedia } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { useStore } from '@/store'
 import { accepted, isAnswerLost, inBackground } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { createPendingActionStore } from '@/utils/state/actionStore'
@@ -119,10 +118,7 @@ export function useReviewForm() {
    */
   async function submit() {
     if (!posted.value) await post()
-    if (!query.more) {
-      // the lists of orders load again even if the answer is lost, because the order may be completed
-      await accepted(tradeSuccess({ orderId: query.orderId }).finally(() => useStore().setUpdateText('commentUpdata')))
-    }
+    if (!query.more) await accepted(tradeSuccess({ orderId: query.orderId }))
     closed.value = true
   }
   return { star, content, pictures, posted, closed, open, removePicture, unsaved, saveDraft, giveUp, submit }

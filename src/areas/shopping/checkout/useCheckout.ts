@@ -8,7 +8,6 @@ import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
 import { loadOrderAmount, type Amount } from '@/services/payment/payOrder'
 import { takePickedRedPacketId } from '@/services/payment/redPackets'
-import { useStore } from '@/store'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -90,7 +89,6 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     const purchase = await buy(orderContent, price, () => productAddSmOrder(body), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
-    if (purchase.outcome === 'paid') useStore().setUpdateText('commentUpdata')
     const paid = purchase.outcome === 'paid' ? await loadOrderAmount(purchase.order.orderId) : undefined
     const summary = { targetId, subsidiaryId, userId, executorId }
     const leave = () => {

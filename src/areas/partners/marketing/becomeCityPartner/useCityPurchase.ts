@@ -66,8 +66,6 @@ export function useCityPurchase(onApplied: () => void) {
   const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! })
   const applications = useRecord(readApplications)
   applications.reload()
-  // the event `commentUpdata` is also sent when a payment is confirmed later, so the user's applications load again
-  onChanged('commentUpdata', applications.reload)
   onChanged('notice', applications.reload)
 
   const rates = useRecord(() => equityConfigData({ type: PartnerRateType.city }))
