@@ -226,17 +226,24 @@ export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/
 export const sharedJobList = market.post<object, unknown>('/job/sharedJobList')
 export const recommendSharedProductsList = market.post<void, unknown>('/job/recommendSharedJobList')
 
-export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList')
-export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
-export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
+export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList', {
+  shows: 'shopOrders',
+})
+export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice', {
+  changes: 'shopOrders',
+})
+export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark', {
+  changes: 'shopOrders',
+})
 /**
  * Reports that the seller has shipped the goods or finished the service. For goods, the request contains the tracking number. For a
  * service, it contains the fields of the order.
  */
 export const confirmDelivery = shop.form<
   OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }
->('smstore/tsm-order/confirmDelivery')
+>('smstore/tsm-order/confirmDelivery', { changes: 'shopOrders' })
 /** Sends the seller's answer to a buyer who wants his money back. `action` is true to accept the refund. A refusal needs a `reason`. */
 export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(
   'smstore/tsm-order/orderStoreRefund',
+  { changes: 'shopOrders' },
 )

@@ -64,8 +64,6 @@ export interface ChangeEvents extends ReportedChanges {
   isExchange: 1
   /** The tasks of a team or the user's works have changed. 'draft' and 'publish': he has saved a work as a draft, or published it. */
   upDataTask: true | 'draft' | 'publish'
-  /** The orders in a shop have changed. */
-  upStoreOrder: true
   // The user's choices for his business card, such as its background. A sign-out clears these fields without reporting it.
   selectBackground: CardStore['selectedBackground']
   selectLabelList: CardStore['selectedLabelList']

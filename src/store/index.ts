@@ -80,7 +80,6 @@ const state = () => ({
   // pages watch the following fields with `onChanged`
   isExchange: null as ChangeEvents['isExchange'] | null,
   upDataTask: null as ChangeEvents['upDataTask'] | null,
-  upStoreOrder: null as ChangeEvents['upStoreOrder'] | null,
   updateText: null as ReportedChange | null,
 })
 

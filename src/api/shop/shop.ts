@@ -223,13 +223,17 @@ export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-prod
 export const pageOrderListByUserId = assumedPaths.shop.post<
   ShopOrderQuery & { userId: Id; storeId: Id },
   PageResult<Order>
->('smstore/tsm-order/pageOrderListByUserId')
-export const shopOrderDetail = shop.form<OrderId, StoreOrderDetail>('smstore/tsm-order/orderDetail')
+>('smstore/tsm-order/pageOrderListByUserId', { shows: 'shopOrders' })
+export const shopOrderDetail = shop.form<OrderId, StoreOrderDetail>('smstore/tsm-order/orderDetail', {
+  shows: 'shopOrders',
+})
 export const orderDetailByOrderNo = assumedPaths.shop.form<{ orderNo: string }, StoreOrderDetail>(
   'smstore/tsm-order/orderDetailByOrderNo',
+  { shows: 'shopOrders' },
 )
 export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
   '/smstore/tsm-order/modOrderDeliveryMethod',
+  { changes: 'shopOrders' },
 )
 /**
  * The groups of unfinished orders: orders that await payment, orders that await delivery, orders with a refund, and orders with a dispute.

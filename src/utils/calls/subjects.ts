@@ -10,6 +10,8 @@ export type Subject =
   | 'points'
   /** The orders that the user has placed as a buyer, their payments, reviews, refunds and invoices. */
   | 'purchases'
+  /** The orders that buyers have placed in the user's shop. */
+  | 'shopOrders'
 export interface Subjects {
   /** What the answer contains. */
   shows?: Subject | Subject[]
