@@ -312,30 +312,41 @@ export const storeAddressBook = shop.form<void, Record<string, AddressBookMember
 
 export const pageWorkbenchTaskList = shop.post<TaskListQuery, PageResult<WorkTask>>(
   'smworkbench/tsm-workbench-task/pageWorkbenchTaskList',
+  { shows: 'tasks' },
 )
 export const userTaskListByDate = shop.form<{ taskType: WorkTaskScope; date: string }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getUserTaskListByDate',
+  { shows: 'tasks' },
 )
 /** Returns the days with tasks in the month of `date`. */
 export const calendarTaskList = assumedPaths.shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
   'smworkbench/tsm-workbench-task/calendarTaskList',
+  { shows: 'tasks' },
 )
 export const getWorkbenchTaskByIds = assumedPaths.shop.post<
   PageQuery & { taskIds: string; userId: Id },
   PageResult<WorkTask>
->('smworkbench/tsm-workbench-task/getWorkbenchTaskByIds')
+>('smworkbench/tsm-workbench-task/getWorkbenchTaskByIds', { shows: 'tasks' })
 /** Returns how many tasks of the user are in each state. */
 export const getMyWorkbenchTaskSchedule = assumedPaths.shop.post<void, { taskType: number; taskCount: number }[]>(
   'smworkbench/tsm-workbench-task/getMyWorkbenchTaskSchedule',
+  { shows: 'tasks' },
 )
-export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/tsm-workbench-task/getWorkbenchTaskInfo')
+export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>(
+  'smworkbench/tsm-workbench-task/getWorkbenchTaskInfo',
+  { shows: 'tasks' },
+)
 export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
+  { shows: 'tasks' },
 )
 // `addTask` and `editTask` answer with a code from 10000 to 10006 when the task breaks a rule. `message` says which rule.
-export const addTask = assumedPaths.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
+export const addTask = assumedPaths.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask', {
+  changes: 'tasks',
+})
 export const editTask = assumedPaths.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
+  { changes: 'tasks' },
 )
 /**
  * Checks the points of the subtasks of one task. The edited subtask comes first in the list. When the points are wrong, `message` contains
@@ -344,15 +355,21 @@ export const editTask = assumedPaths.shop.post<WorkTaskForm & { id: Id; status: 
 export const checkWorkTaskPerfermance = assumedPaths.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
-export const deleteWorkTask = assumedPaths.shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask')
+export const deleteWorkTask = assumedPaths.shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask', {
+  changes: 'tasks',
+})
 export const updateWorkTaskStatus = shop.post<{ id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/updateWorkTaskStatus',
+  { changes: 'tasks' },
 )
 export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; targetResult: number | string }>(
   'smworkbench/tsm-workbench-task/updateWorkTaskSchedule',
+  { changes: 'tasks' },
 )
 
-export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
+export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval', {
+  changes: 'tasks',
+})
 /** Returns the points that each person received for a task when the points were last approved. */
 export const getPerformanceListByTaskId = assumedPaths.shop.post<
   { taskId: Id },
@@ -361,7 +378,7 @@ export const getPerformanceListByTaskId = assumedPaths.shop.post<
 export const getWorkbenchPerformanceList = assumedPaths.shop.post<
   StaffPerformanceQuery,
   PageResult<StaffPerformanceRow>
->('smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList')
+>('smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList', { shows: 'tasks' })
 
 /** Returns the comments on a task. In the body of the request, `type` is 23 for a task. */
 export const pageTypeCommentsByTarget = assumedPaths.shop.post<

@@ -12,6 +12,8 @@ export type Subject =
   | 'purchases'
   /** The orders that buyers have placed in the user's shop. */
   | 'shopOrders'
+  /** The tasks of the user's team, with their states and points. */
+  | 'tasks'
 export interface Subjects {
   /** What the answer contains. */
   shows?: Subject | Subject[]

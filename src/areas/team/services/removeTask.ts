@@ -1,16 +1,14 @@
 import { deleteWorkTask, type WorkTask } from '@/api/team'
-import { useStore } from '@/store'
 import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { toast } from '@/utils/state/toast'
 
 /**
  * Deletes a task after the user has confirmed it. `taskLabel` is the word for the task in the question to the user, such as 子任务.
- * Afterwards, all lists of tasks load again, even if the answer is lost.
  */
 export async function removeTask({ id }: WorkTask, taskLabel = '任务') {
   const message = `确定要删除这个${taskLabel}吗？`
   if (!(await confirm({ title: '提示', message, confirmTxt: '立即删除' }))) return
-  await accepted(deleteWorkTask({ id }).finally(() => useStore().setUpDataTask(true)))
+  await accepted(deleteWorkTask({ id }))
   toast('删除成功')
 }

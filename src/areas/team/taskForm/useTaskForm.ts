@@ -10,7 +10,6 @@ import {
   WorkTaskStatus,
 } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
-import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, rememberCurrentPage } from '@/utils/pages/page'
 import { fieldProblem } from '@/utils/pages/useFormCheck'
@@ -176,11 +175,9 @@ export function useTaskForm(query: () => TaskQuery) {
       }),
     }
     const isHere = rememberCurrentPage()
-    const answer = await (
-      stored
-        ? editTask({ ...form, id: stored.id, status: stored.status })
-        : sendOnce('任务', () => addTask(form), '任务管理')
-    ).finally(() => useStore().setUpDataTask(true))
+    const answer = await (stored
+      ? editTask({ ...form, id: stored.id, status: stored.status })
+      : sendOnce('任务', () => addTask(form), '任务管理'))
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) {
       void confirm({ title: '提示', message, confirmTxt: '确定' }) // the platform has refused the task because it breaks a rule
