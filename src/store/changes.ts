@@ -3,8 +3,7 @@ import type { StoreGeneric } from 'pinia'
 import type { BusinessCard } from '@/api/card'
 import type { StudyContentItem, EceMaterial } from '@/api/essays/study'
 import type { LibraryDocument } from '@/api/library/reader'
-import type { FeedWork } from '@/services/works/feedWork'
-import type { WorkKind } from '@/services/works/useWorkActions'
+import type { WorkChanges, WorkIds } from '@/services/works/userChanges'
 import type { Id } from '@/utils/text/id'
 import { useStore } from './'
 import { useCardStore } from './card'
@@ -26,9 +25,10 @@ interface ReportedChanges {
   questionSets: true
   /** The user's corpus has changed. It contains the texts that the AI uses as material when it writes for him. */
   corpus: true
-  work: { kind: WorkKind; id: Id } & Partial<Omit<FeedWork, 'id'>>
+  /** The user has changed his like or collection of a work. The rows of works change by themselves, see `showUserChanges`. */
+  work: WorkIds & WorkChanges
   /** The user has followed an author, or no longer follows him. */
-  author: { kind: WorkKind; id: Id; isAttention: boolean }
+  author: { id: Id; isAttention: boolean }
   /** The user has added a service to his collection (收藏), or has removed it. */
   service: { productId: Id; collectStatus: boolean }
   document: Partial<LibraryDocument> & Pick<LibraryDocument, 'textMd5'>

@@ -1,10 +1,10 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { findCurrentWorkIndex } from '@/components/works/WorkFeed/currentWorkIndex'
 import { usePublishedWorks, type PublishedWorksQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
 import { toFeedWork, aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
-import { updateFollowInLists, updateWorkInLists, useWorkActions } from '@/services/works/useWorkActions'
+import { updateFollow, updateWork, useWorkActions } from '@/services/works/useWorkActions'
 import { useListedWorkActions } from '@/services/works/useListedWorkActions'
 import { itemFromHistory } from '@/areas/home/homeShell/mine/saved'
 import { discoveryPageWorksList, uploadOriginalWorks } from '@/api/works/works'
@@ -82,25 +82,43 @@ test('works of both services are converted to the same fields', () => {
   expect(toFeedWork(original as never)).not.toHaveProperty('product')
 })
 
-test('a like is shown at once and removed again when it is refused; a second tap sends nothing; following an author marks all his works', async () => {
+test('a like is shown at once and removed again when it is refused; a second tap sends nothing', async () => {
   phone.storage.set('token', 'buyer')
   const works = ref<FeedWork[]>([painting({}), painting({ id: 2 })])
   const { like } = useWorkActions('painting', works)
-  const marks = () => works.value.map(({ isPraise, praiseNum, isAttention }) => [isPraise, praiseNum, isAttention])
+  const marks = () => works.value.map(({ isPraise, praiseNum }) => [isPraise, praiseNum])
   phone.answer = () => ({ data: { code: 4001, data: null, message: '作品已删除' } })
   const tapped = [like(works.value[0]!), like(works.value[0]!)]
-  expect(marks()[0]).toEqual([true, 4, false])
+  expect(marks()[0]).toEqual([true, 4])
   expect(await Promise.all(tapped)).toEqual([false, false])
-  expect([marks()[0], phone.sent.length, phone.toasts]).toEqual([[false, 3, false], 1, ['作品已删除']])
+  expect([marks()[0], phone.sent.length, phone.toasts]).toEqual([[false, 3], 1, ['作品已删除']])
   phone.answer = ({ url }) =>
     url.includes('getWorkByID')
       ? { data: { code: 200, data: { id: 1, img: '', giveLike: 0, upvote: 4 } } }
       : { errMsg: 'fail' }
   await like(works.value[0]!)
-  await expect.poll(() => marks()[0]).toEqual([true, 4, false]) // only the answer was lost: the platform has counted the like
-  updateFollowInLists('painting', '5', true)
-  updateFollowInLists('discover', '5', false)
-  expect(marks().map(([, , followed]) => followed)).toEqual([true, true])
+  await expect.poll(() => marks()[0]).toEqual([true, 4]) // only the answer was lost: the platform has counted the like
+})
+
+test('a like or a follow shows in all places, also in works that load later, until the platform says otherwise', () => {
+  vi.useFakeTimers()
+  const original = (more: object) => toFeedWork({ id: 1, userId: '5', praiseNum: 3, ...more } as never)
+  const open = ref([painting({}), original({}), original({ userId: 6 }), painting({ id: 2 })])
+  updateFollow('5', true)
+  updateWork(open.value[0]!, { isPraise: true, praiseNum: 4 })
+  const marksOf = (works: FeedWork[]) => works.map(({ isPraise, isAttention }) => [isPraise, isAttention])
+  const shown = marksOf(open.value)
+  expect(shown).toEqual([
+    [true, true],
+    [true, true], // the same work in the other service
+    [false, false], // another author's work, which has the same id in the other service
+    [false, true],
+  ])
+  expect(marksOf([painting({})])).toEqual([[true, true]]) // this answer was sent before the user's taps
+  vi.advanceTimersByTime(60_000)
+  expect(marksOf([painting({})])).toEqual([[false, false]]) // meanwhile, the user has changed both on another phone
+  expect(marksOf(open.value)).toEqual(shown)
+  vi.useRealTimers()
 })
 
 beforeEach(() => {
@@ -156,7 +174,7 @@ test('a like in the history counts for the work itself, and changes with the lik
   await useListedWorkActions(works).like(works.value[0]!)
   expect(bodies).toEqual([{ type: 19, target: 700, status: 0 }])
   expect(works.value[0]).toMatchObject({ isPraise: true, praiseNum: 4 })
-  updateWorkInLists('discover', 9, { isPraise: false, praiseNum: 3 })
+  updateWork({ id: 9 }, { isPraise: false, praiseNum: 3 })
   expect(works.value[0]).toMatchObject({ isPraise: false, praiseNum: 3 })
 })
 

@@ -3,7 +3,7 @@ import { cancelCollect, clickCollect } from '@/api/library/saved'
 import { AUTHOR_USER_TYPE } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
 import { onChanged } from '@/store/changes'
-import { requireLogin } from '@/services/works/useWorkActions'
+import { requireLogin, updateFollow } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
@@ -20,6 +20,9 @@ export function useContentActions(items: () => StudyContentItem[]) {
   onChanged('content', ({ id, ...changes }) => {
     for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
   })
+  onChanged('author', ({ id, isAttention }) => {
+    for (const item of items()) if (sameId(item.commonTopicId, id)) item.isAttention = isAttention
+  })
   const toggle = useToggle()
 
   async function change(
@@ -30,7 +33,11 @@ export function useContentActions(items: () => StudyContentItem[]) {
   ) {
     if (!requireLogin()) return
     const names = Object.keys(after) as (keyof StudyContentItem)[]
-    const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
+    function announce(changes: Changes, hasFailed?: boolean) {
+      useStore().setUpdateText({ content: { id: item.id, ...changes } })
+      const { isAttention } = changes
+      if (isAttention !== undefined && item.commonTopicId) updateFollow(item.commonTopicId, !!isAttention, hasFailed)
+    }
     /**
      * Loads the state of the tapped button again, such as whether the user has liked the content. It is called when the answer to his tap
      * was lost: the platform may have stored the tap, and then the next tap would undo it.
@@ -43,7 +50,7 @@ export function useContentActions(items: () => StudyContentItem[]) {
     }
     await toggle(`${names[0]}/${item.id}`, send, readState, {
       show: () => announce(after),
-      undo: () => announce(before),
+      undo: () => announce(before, true),
     })
   }
   const countAfterTap = (count: number | undefined, wasOn: unknown) => Math.max(0, (count ?? 0) + (wasOn ? -1 : 1))

@@ -1,6 +1,7 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { handoverKeys } from '@/store/handovers'
+import { forgetUserChanges } from '@/services/works/userChanges'
 import { INVITATION_KEY } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
@@ -29,6 +30,7 @@ export function clearUserState() {
   store.setCardAndStore({})
   store.setMyStoreInfo(null)
   useCardStore().$reset()
+  forgetUserChanges()
 }
 
 /**

@@ -1,6 +1,7 @@
 import { type AiWorkEntry, type WorkFeedItem, WorkFileType } from '@/api/works/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
+import { showUserChanges } from './userChanges'
 import { getWorkPictureUrls } from './workPictures'
 
 /**
@@ -39,44 +40,47 @@ const topicsOf = (text?: string | null) =>
     .filter(Boolean)
 const count = (value: unknown) => Number(value) || 0
 
-/** Converts a work of the discover feed, or of a user's own list. */
-export const toFeedWork = (row: WorkFeedItem): FeedWork => ({
-  id: row.id,
-  text: row.content ?? '',
-  topics: topicsOf(row.label),
-  pictures: Number(row.fileType) === WorkFileType.pictures ? splitUrls(row.img) : [],
-  video: Number(row.fileType) === WorkFileType.video ? (row.fileUrl ?? '') : '',
-  music: '',
-  cover: row.masterImgUrl ?? '',
-  author: {
-    id: row.userId ?? row.tyxTopicId ?? '',
-    name: row.userName || row.tyxTopicName || '',
-    avatar: row.headImg ?? '',
-  },
-  isPraise: !!row.isPraise,
-  praiseNum: count(row.praiseNum),
-  isCollection: !!row.isCollection,
-  collectNum: count(row.collectNum),
-  isAttention: !!row.isAttention,
-  commentNum: count(row.commentNum),
-  shareNum: count(row.shareNum),
-  ...(Number(row.tsmProductId) > 0 && {
-    product: {
-      id: row.tsmProductId!,
-      name: row.productName ?? '',
-      image: row.productImage ?? '',
-      price: row.price ?? '',
+const withUserChanges = (work: FeedWork) => showUserChanges(work, work)
+
+/** Converts a work of the discover feed, or of a user's own list. The work also shows what the user changes later, such as his like. */
+export const toFeedWork = (row: WorkFeedItem) =>
+  withUserChanges({
+    id: row.id,
+    text: row.content ?? '',
+    topics: topicsOf(row.label),
+    pictures: Number(row.fileType) === WorkFileType.pictures ? splitUrls(row.img) : [],
+    video: Number(row.fileType) === WorkFileType.video ? (row.fileUrl ?? '') : '',
+    music: '',
+    cover: row.masterImgUrl ?? '',
+    author: {
+      id: row.userId ?? row.tyxTopicId ?? '',
+      name: row.userName || row.tyxTopicName || '',
+      avatar: row.headImg ?? '',
     },
-  }),
-})
+    isPraise: !!row.isPraise,
+    praiseNum: count(row.praiseNum),
+    isCollection: !!row.isCollection,
+    collectNum: count(row.collectNum),
+    isAttention: !!row.isAttention,
+    commentNum: count(row.commentNum),
+    shareNum: count(row.shareNum),
+    ...(Number(row.tsmProductId) > 0 && {
+      product: {
+        id: row.tsmProductId!,
+        name: row.productName ?? '',
+        image: row.productImage ?? '',
+        price: row.price ?? '',
+      },
+    }),
+  })
 
 /** In the platform's records of AI works, 0 means yes for fields such as "liked". */
 const isDone = (flag: unknown) => String(flag) === '0'
 
-/** Converts an AI work. */
+/** Converts an AI work. The work also shows what the user changes later, such as his like. */
 export function aiWorkToFeedWork(row: AiWorkEntry): FeedWork {
   const pictures = getWorkPictureUrls(row.img)
-  return {
+  return withUserChanges({
     id: row.id,
     text: row.title ?? '',
     topics: topicsOf(row.topic),
@@ -94,5 +98,5 @@ export function aiWorkToFeedWork(row: AiWorkEntry): FeedWork {
     shareNum: count(row.transpond),
     type: count(row.type),
     isPrivate: isDone(row.privilege),
-  }
+  })
 }

@@ -1,35 +1,27 @@
-import type { Ref } from 'vue'
-import { onChanged } from '@/store/changes'
-import { sameId, type Id } from '@/utils/text/id'
+import { toRaw, watch, type Ref } from 'vue'
+import type { Id } from '@/utils/text/id'
 import { openAuthorCard, useWorkActions } from './useWorkActions'
+import { showUserChanges, type WorkIds } from './userChanges'
 
-export interface ListedWork {
-  /** The id of the work for the request that sends the user's like. */
-  id: Id
-  /** The id of the work for the work viewer, if it differs from `id`. */
-  workId?: Id
+export interface ListedWork extends Omit<WorkIds, 'author'> {
   headImg?: string
   /** The id of the work's author. */
   tyxTopicId?: Id
   isPraise?: boolean
   praiseNum?: number
 }
+const idsOf = ({ id, workId, tyxTopicId }: ListedWork) => ({ id, workId, author: { id: tyxTopicId } })
 
 /**
- * Returns the actions for a list of works: liking a work and opening the card of its author. The number of likes also changes when the user
- * likes a work in the viewer.
+ * Returns the actions for a list of works: liking a work and opening the card of its author. The works also show what the user changes in
+ * other places, such as his like in the viewer.
  */
 export function useListedWorkActions(works: Ref<ListedWork[]>) {
   const { like } = useWorkActions('discover')
-
-  onChanged('work', ({ kind, id, praiseNum, isPraise }) => {
-    if (kind !== 'discover' || isPraise === undefined) return
-    for (const work of works.value)
-      if (sameId(work.id, id) || sameId(work.workId, id)) Object.assign(work, { praiseNum, isPraise })
-  })
+  watch(works, rows => rows.forEach(row => showUserChanges(toRaw(row), idsOf(row))), { immediate: true, flush: 'sync' })
 
   return {
-    like: ({ id, isPraise, praiseNum }: ListedWork) => like({ id, isPraise, praiseNum }),
+    like: (work: ListedWork) => like({ ...work, ...idsOf(work) }),
     openAuthor: ({ tyxTopicId }: ListedWork) => openAuthorCard(tyxTopicId),
   }
 }

@@ -27,8 +27,8 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import { screenChangeCount } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { useToggle, type StateReader } from '@/utils/state/useToggle'
-import { toFeedWork, aiWorkToFeedWork, type FeedWork } from './feedWork'
-import { onChanged } from '@/store/changes'
+import { aiWorkToFeedWork, toFeedWork, type FeedWork } from './feedWork'
+import { storeFollow, storeWorkChanges, type WorkChanges, type WorkIds } from './userChanges'
 import { sameId, type Id } from '@/utils/text/id'
 
 /** The kind of a work. discover: works that users publish in the discover feed. painting: works made by AI. */
@@ -49,15 +49,18 @@ const services = {
     find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiWorkToFeedWork(data)),
   },
 } as const
-type Marked = Pick<FeedWork, 'id'> & Partial<FeedWork>
-type Changes = Partial<Omit<FeedWork, 'id'>>
+type Marked = WorkIds & WorkChanges
 
-/** Updates a work in all open lists and feeds. */
-export const updateWorkInLists = (kind: WorkKind, id: Id, changes: Changes) =>
-  useStore().setUpdateText({ work: { kind, id, ...changes } })
-/** Updates in all open lists whether the user follows an author. */
-export const updateFollowInLists = (kind: WorkKind, id: Id, isAttention: boolean) =>
-  useStore().setUpdateText({ author: { kind, id, isAttention } })
+/** Updates a work in all places that show it. `hasFailed`: the fields are the former ones, because the request has failed. */
+export function updateWork(work: WorkIds, changes: WorkChanges, hasFailed?: boolean) {
+  storeWorkChanges(work, changes, hasFailed)
+  useStore().setUpdateText({ work: { id: work.id, author: work.author, ...changes } })
+}
+/** Updates whether the user follows an author, in all places that show this author or his works. */
+export function updateFollow(id: Id, isAttention: boolean, hasFailed?: boolean) {
+  storeFollow(id, isAttention, hasFailed)
+  useStore().setUpdateText({ author: { id, isAttention } })
+}
 
 /** Opens the business card of an author with his works. The user's own card is opened without an id. */
 export const openAuthorCard = (userId: Id = '') =>
@@ -76,38 +79,28 @@ export function requireLogin() {
 }
 
 /**
- * The actions on a work, such as liking it. The change appears at once in all open lists, and is undone when the platform refuses it. Each
- * action returns whether it has succeeded.
+ * The actions on a work, such as liking it. The change appears at once in all places that show the work, and is undone when the platform
+ * refuses it. Each action returns whether it has succeeded.
  *
- * @param works The list of the page. It is updated when a work changes anywhere in the app.
+ * @param works The list from which `dislike` removes the work.
  */
-export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' | 'author'>[]>) {
+export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
   const service = services[kind]
   const toggle = useToggle()
-
-  if (works) {
-    onChanged('work', ({ kind: changedKind, id, ...changes }) => {
-      for (const work of works.value) if (changedKind === kind && sameId(work.id, id)) Object.assign(work, changes)
-    })
-    onChanged('author', ({ kind: changedKind, id, isAttention }) => {
-      for (const work of works.value)
-        if (changedKind === kind && sameId(work.author.id, id)) Object.assign(work, { isAttention })
-    })
-  }
 
   /**
    * Asks the platform whether the user has liked the work, and whether the work is in his collection. Called when the answer to a tap was
    * lost. Otherwise, the next tap could undo a change that has succeeded.
    */
-  async function readWork(id: Id) {
-    const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)
-    updateWorkInLists(kind, id, { isPraise, praiseNum, isCollection, collectNum })
+  async function readMarks(work: Marked) {
+    const { isPraise, praiseNum, isCollection, collectNum } = await service.find(work.id)
+    updateWork(work, { isPraise, praiseNum, isCollection, collectNum })
     return { isPraise, isCollection }
   }
   async function readFollow(id: Id, author: Id, wasFollowing: boolean) {
     const work = await service.find(id)
     if (!sameId(work.author.id, author)) return
-    updateFollowInLists(kind, author, work.isAttention)
+    updateFollow(author, work.isAttention)
     return work.isAttention !== wasFollowing
   }
   async function toggleFlag(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
@@ -115,7 +108,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     const formerState = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
     const count = work[number] ?? 0
     const change = () =>
-      updateWorkInLists(kind, work.id, {
+      updateWork(work, {
         [flag]: !formerState[flag],
         [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
       })
@@ -126,8 +119,8 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     return toggle(
       `${flag}/${work.id}`,
       () => (flag === 'isPraise' ? service.like : service.collect)({ ...work }),
-      async () => (await readWork(work.id))[flag] !== formerState[flag],
-      { show: change, undo: () => updateWorkInLists(kind, work.id, formerState) },
+      async () => (await readMarks(work))[flag] !== formerState[flag],
+      { show: change, undo: () => updateWork(work, formerState, true) },
     )
   }
 
@@ -153,8 +146,8 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         },
         lost ?? (() => readFollow(id, author.id, isAttention)),
         {
-          show: () => updateFollowInLists(kind, author.id, !isAttention),
-          undo: () => updateFollowInLists(kind, author.id, isAttention),
+          show: () => updateFollow(author.id, !isAttention),
+          undo: () => updateFollow(author.id, isAttention, true),
         },
       )
     },
@@ -179,7 +172,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       } catch {
         return false // no message is needed here, because `sharePage` has shown the reason
       }
-      updateWorkInLists(kind, work.id, { shareNum: work.shareNum + 1 })
+      updateWork(work, { shareNum: work.shareNum + 1 })
       addShareLog(
         { pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: ReactionTargetKind.work },
         inBackground,

@@ -4,6 +4,7 @@ import { type SearchUserEntry, searchWork } from '@/api/works/plaza'
 import type { AiWorkEntry } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
+import { showUserChanges } from '@/services/works/userChanges'
 import { convertPageRows } from '@/utils/text/records'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -19,12 +20,15 @@ const USERS = 1
 /**
  * A user in the search results. The row has an `author` field like a work, because `useWorkActions` finds the user to follow in this field.
  */
-const toUserRow = ({ id, nickName, headImg, follow, ...figures }: SearchUserEntry) => ({
-  id: `user${id}`,
-  author: { id, name: nickName ?? '', avatar: headImg ?? '' },
-  isAttention: String(follow) === '0',
-  ...figures,
-})
+function toUserRow({ id, nickName, headImg, follow, ...figures }: SearchUserEntry) {
+  const row = {
+    id: `user${id}`,
+    author: { id, name: nickName ?? '', avatar: headImg ?? '' },
+    isAttention: String(follow) === '0',
+    ...figures,
+  }
+  return showUserChanges(row, row)
+}
 
 interface Search {
   text: string

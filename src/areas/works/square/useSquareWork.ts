@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTrample } from '@/api/studio/aiVideo'
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
 import { requireLogin, useWorkActions } from '@/services/works/useWorkActions'
+import { showUserChanges } from '@/services/works/userChanges'
 import { getWorkPictureUrls } from '@/services/works/workPictures'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
@@ -11,15 +12,18 @@ import { extractPromptText } from './promptOf'
 
 export type SquareWorkKind = 'paint' | 'font' | 'video'
 
-const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
-  ...row,
-  id,
-  text: extractPromptText(row.presetWordKeywordOriginal),
-  pictures: getWorkPictureUrls(referenceImg),
-  author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
-  isAttention: String(follow) === '0',
-  trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',
-})
+function workOf({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) {
+  const work = {
+    ...row,
+    id,
+    text: extractPromptText(row.presetWordKeywordOriginal),
+    pictures: getWorkPictureUrls(referenceImg),
+    author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
+    isAttention: String(follow) === '0',
+    trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',
+  }
+  return showUserChanges(work, work)
+}
 
 /** Loads a published AI work and similar works. The user can dislike or report the work, and follow its author. */
 export function useSquareWork() {
@@ -53,10 +57,7 @@ export function useSquareWork() {
     await detail.reload()
   }
 
-  const { follow } = useWorkActions(
-    'painting',
-    computed(() => (record.value ? [record.value] : [])),
-  )
+  const { follow } = useWorkActions('painting')
   const toggle = useToggle()
   async function trample() {
     const work = record.value
