@@ -23,8 +23,6 @@ interface ReportedChanges {
   departments: true
   /** The user has uploaded a question set, or has changed one that he has uploaded. */
   questionSets: true
-  /** The user's corpus has changed. It contains the texts that the AI uses as material when it writes for him. */
-  corpus: true
   /** The user has changed his like or collection of a work. The rows of works change by themselves, see `showUserChanges`. */
   work: WorkIds & WorkChanges
   /** The user has followed an author, or no longer follows him. */

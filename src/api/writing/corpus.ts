@@ -25,9 +25,9 @@ export interface CorpusQuery {
   sortType: 1
   type: (typeof KeywordType)[keyof typeof KeywordType] | ''
 }
-export const pageQuery = corpus.post<CorpusQuery & PageQuery, PageResult<CorpusEntry>>('pageQuery')
-export const materialDetail = corpus.post<{ esId: Id }, CorpusEntry>('materialDetail')
-export const delMaterialData = corpus.post<{ esIds: Id | Id[] }>('delMaterialData')
+export const pageQuery = corpus.post<CorpusQuery & PageQuery, PageResult<CorpusEntry>>('pageQuery', { shows: 'corpus' })
+export const materialDetail = corpus.post<{ esId: Id }, CorpusEntry>('materialDetail', { shows: 'corpus' })
+export const delMaterialData = corpus.post<{ esIds: Id | Id[] }>('delMaterialData', { changes: 'corpus' })
 export const memory = corpus.post<void, { usedSpace: string | number; totalSpace: string | number }>('memory')
 export const listFiles = corpus.post<PageQuery, { records: CorpusFile[]; total: number }>('listFiles')
 export const deleteFiles = corpus.post<{ ids: Id }>('deleteFiles')

@@ -14,6 +14,8 @@ export type Subject =
   | 'shopOrders'
   /** The tasks of the user's team, with their states and points. */
   | 'tasks'
+  /** The texts that the user has stored as material for the AI. */
+  | 'corpus'
 export interface Subjects {
   /** What the answer contains. */
   shows?: Subject | Subject[]
