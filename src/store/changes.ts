@@ -21,8 +21,6 @@ interface ReportedChanges {
   /** The members of a shop have changed. */
   memberUpdata: true
   departments: true
-  /** The user has uploaded a question set, or has changed one that he has uploaded. */
-  questionSets: true
   /** The user has changed his like or collection of a work. The rows of works change by themselves, see `showUserChanges`. */
   work: WorkIds & WorkChanges
   /** The user has followed an author, or no longer follows him. */

@@ -81,7 +81,7 @@ export type QuestionBankSection = (typeof QuestionBankSection)[keyof typeof Ques
 export const getQuestionList = essay.post<
   { page: number; type: QuestionBankSection; examType: number; areaCode: Id; question: string },
   { records: TrainingQuestionRow[]; total: number }
->('getQuestionList')
+>('getQuestionList', { shows: 'questionSets' })
 export const myAnswersQuestionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('myAnswersQuestionList')
 export const collectionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('collectionList')
 export const collectBigQuestion = essay.post<{ id: Id }>('collectBigQuestion')

@@ -19,6 +19,6 @@ export interface SelfQuestionRequest {
 }
 export const uploadFileByUrl = essay.post<{ fileUrl: string }, { data: QuestionImport }>('uploadFileByUrl')
 /** Saves a set of questions that the user has written, and returns its id. */
-export const saveTimu = essay.post<SelfQuestionRequest, Id>('saveTimu')
+export const saveTimu = essay.post<SelfQuestionRequest, Id>('saveTimu', { changes: 'questionSets' })
 /** Returns the text of an uploaded Word document. */
 export const extractWordDocumentContent = essay.post<{ url: string }, string>('extractWordDocumentContent')

@@ -16,6 +16,8 @@ export type Subject =
   | 'tasks'
   /** The texts that the user has stored as material for the AI. */
   | 'corpus'
+  /** The sets of essay questions that users have uploaded. */
+  | 'questionSets'
 export interface Subjects {
   /** What the answer contains. */
   shows?: Subject | Subject[]
