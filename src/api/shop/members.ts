@@ -25,4 +25,5 @@ export const MemberAction = { freeze: 1, unfreeze: 2, delete: 5 } as const
 export type MemberAction = (typeof MemberAction)[keyof typeof MemberAction]
 export const storeAccountManageV2 = shop.post<{ operType: MemberAction; userIds: Id[] }>(
   'smstore/tsm-store-account/storeAccountManageV2',
+  { changes: 'members' },
 )

@@ -169,7 +169,7 @@ export interface StoreOrderDetail extends OrderDetail {
   agentUserId?: Id
 }
 
-export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo')
+export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo', { shows: 'members' })
 export const modifyStoreInfo = assumedPaths.shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
 export const myMerchantEnterprise = assumedPaths.shop.post<void, MerchantCertification>(
   'smstore/tsm-store/myMerchantEnterprise',
@@ -197,6 +197,7 @@ export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/st
 
 export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccountV2',
+  { shows: 'members' },
 )
 /**
  * Checks whether a user can be added to the shop. `account` is his mobile number. With code 200 or 1005, the user can be added. With any
@@ -205,7 +206,10 @@ export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, Page
 export const checkAccount = assumedPaths.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
 )
-export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
+export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>(
+  'smstore/tsm-store-account/addStoreAccountV2',
+  { changes: 'members' },
+)
 /** Buys cards for new member accounts: each new member of the shop uses up one card. Returns the id of the order. */
 export const buyStoreAccount = assumedPaths.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',

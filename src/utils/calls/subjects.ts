@@ -14,6 +14,8 @@ export type Subject =
   | 'shopOrders'
   /** The tasks of the user's team, with their states and points. */
   | 'tasks'
+  /** The members of the user's shop, and how many more it can have. */
+  | 'members'
   /** The texts that the user has stored as material for the AI. */
   | 'corpus'
   /** The sets of essay questions that users have uploaded. */

@@ -4,7 +4,6 @@ import { addStoreAccountV2, checkAccount } from '@/api/shop/shop'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
-import { useStore } from '@/store'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { isEmail, isMobileNumber } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -89,9 +88,7 @@ export function useNewMember(onAdded: () => void) {
       storeGroupId: storeGroup.value?.id ?? -1,
       email,
     }
-    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表', member.userId).finally(() =>
-      useStore().setUpdateText('memberUpdata'),
-    )
+    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表', member.userId)
     if (answer.code !== 200) throw answer
     toast('添加成功')
     reset()
