@@ -267,36 +267,48 @@ export interface DiskEntryForm {
 /** Returns the members and subdepartments of a department, for a page that edits them. */
 export const listStoreGroup = assumedPaths.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listStoreGroup',
+  { shows: 'departments' },
 )
 /** Returns the members and subdepartments of a department, for viewing them or for choosing members. */
 export const listTeamMemberStoreGroup = assumedPaths.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listTeamMemberStoreGroup',
+  { shows: 'departments' },
 )
 /** Returns the departments within the department `pid`. */
 export const getGroupList = assumedPaths.shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
   'smstore/tsm-store-group/getGroupList',
+  { shows: 'departments' },
 )
-export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-group/saveOrUpdateGroup')
+export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-group/saveOrUpdateGroup', {
+  changes: 'departments',
+})
 /** Makes a member the leader of a department. `cancelSetLeader` 1 removes the leader. */
 export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLeader: 0 | 1 }>(
   'smstore/tsm-store-group/setGroupLeader',
+  { changes: 'departments' },
 )
 /** Deletes a department, not only its leader. */
-export const deleteLeader = assumedPaths.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
+export const deleteLeader = assumedPaths.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader', {
+  changes: 'departments',
+})
 /** Returns whether the user leads a department: code 200 means yes. */
 export const isGroupLeader = assumedPaths.shop.post('smstore/tsm-store-group/isGroupLeader')
 /** Returns the members who can still be added to a department. */
 export const listGroupTeam = assumedPaths.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
+  { shows: 'departments' },
 )
 /** Adds members to a department. When the body contains the `id` of a membership, this membership is changed instead. */
 export const addOrUpdateGroupTeam = assumedPaths.shop.post<
   { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
->('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
+>('smstore/tsm-store-group-team/addOrUpdateGroupTeam', { changes: 'departments' })
 export const batchAddOrUpdateGroupTeam = assumedPaths.shop.post<{ groupId: Id; userIds: Id[] }>(
   'smstore/tsm-store-group-team/batchAddOrUpdateGroupTeam',
+  { changes: 'departments' },
 )
-export const removeGroupTeam = shop.form<{ id: Id }>('smstore/tsm-store-group-team/removeGroupTeam')
+export const removeGroupTeam = shop.form<{ id: Id }>('smstore/tsm-store-group-team/removeGroupTeam', {
+  changes: 'departments',
+})
 
 export const getStorePositionList = assumedPaths.shop.post<PageQuery, PageResult<StorePosition>>(
   'smstore/tsm-store-position/getStorePositionList',

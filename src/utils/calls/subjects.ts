@@ -16,6 +16,8 @@ export type Subject =
   | 'tasks'
   /** The members of the user's shop, and how many more it can have. */
   | 'members'
+  /** The departments of the user's shop, with their leaders and members. */
+  | 'departments'
   /** The texts that the user has stored as material for the AI. */
   | 'corpus'
   /** The sets of essay questions that users have uploaded. */
