@@ -15,7 +15,7 @@ export function onSubjectChanged(subject: Subject, run: () => void) {
 }
 
 /** How long (ms) a page has time to load again by itself. Then it isn't loaded twice. */
-const OWN_RELOAD_TIME = 200
+const OWN_RELOAD_TIME = 50
 
 /**
  * Calls `reload` when something has changed that the loaded data shows: at once if the page is on the screen, otherwise when the user comes

@@ -1,5 +1,4 @@
-import type { ApiResponse } from './request'
-import { isAnswerLost } from './request'
+import { isAnswerLost, type ApiResponse } from './request'
 
 /**
  * What the requests show and change on the platform. A request names its subjects where it is declared in `api`. When it has changed one,
