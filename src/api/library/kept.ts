@@ -55,6 +55,7 @@ export type BrowsingHistoryFilter = '' | BrowseRecord['dataType']
 /** Returns the things that the user has saved. `tab` is 0 for all, 1 for services, 2 for works, 3 for documents. */
 export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResult<BookmarkedItem>>(
   'common/common-collect/getCollectionList',
+  { shows: 'collection' },
 )
 export const getAllBrowsingHistory = shop.post<
   PageQuery & { dataType: BrowsingHistoryFilter },

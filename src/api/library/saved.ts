@@ -50,8 +50,8 @@ export interface DownloadRecord {
   fileUrl?: string
 }
 
-export const clickCollect = platform.post<CollectRequest>('yxCollect/add')
-export const cancelCollect = platform.post<CollectRequest>('yxCollect/cancel')
+export const clickCollect = platform.post<CollectRequest>('yxCollect/add', { changes: 'collection' })
+export const cancelCollect = platform.post<CollectRequest>('yxCollect/cancel', { changes: 'collection' })
 export const getCollectList = platform.post<SavedItemQuery, PageResult<CollectionEntry>>('yxCollect/list')
 export const getAllBrowsingHistory = platform.post<SavedItemQuery, PageResult<HistoryEntry>>(
   'yxhome/tyx-topic-content/getAllBrowsingHistory',

@@ -215,6 +215,7 @@ export const praise = addLike
 /** Saves a work or another thing for the user, or removes it from his saved things. */
 export const addCollect = shop.post<ReactionTarget & { status?: 0 | 1; subsidiaryId?: Id | null }>(
   'common/common-collect/collect',
+  { changes: 'collection' },
 )
 /** Follows an author, or stops following him. Returns the message to show. */
 export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof AUTHOR_USER_TYPE }, string>(

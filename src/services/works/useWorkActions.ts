@@ -44,7 +44,8 @@ const services = {
   },
   painting: {
     like: ({ id }: Marked) => commonWorkDataSave({ type: UserActionType.like, worksId: id }),
-    collect: ({ id }: Marked) => commonWorkDataSave({ type: UserActionType.collect, worksId: id }),
+    collect: ({ id }: Marked) =>
+      commonWorkDataSave({ type: UserActionType.collect, worksId: id }, { changes: 'collection' }),
     follow: (userId: Id) => recordUserAttention({ userId }),
     find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiWorkToFeedWork(data)),
   },

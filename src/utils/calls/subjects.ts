@@ -21,6 +21,8 @@ export type Subject =
   | 'corpus'
   /** The sets of essay questions that users have uploaded. */
   | 'questionSets'
+  /** The works, services and documents in the user's collection (收藏). */
+  | 'collection'
 export interface Subjects {
   /** What the answer contains. */
   shows?: Subject | Subject[]
