@@ -3,18 +3,19 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { checkEarlierPayment, payForOrder, waitForPaymentConfirmation } from '@/services/payment/payOrder'
 import { phone } from './uni'
 
-const wechat = vi.hoisted(() => ({ installed: true, failure: '' }))
+const wechat = vi.hoisted(() => ({ installed: true, failure: '', staysOpen: false }))
 vi.mock('@/platform/native', () => ({
   hasWechat: async () => wechat.installed,
   requestPayment: async () => {
     if (wechat.failure) throw new Error(wechat.failure)
+    if (wechat.staysOpen) await new Promise(() => {})
   },
 }))
 
 beforeEach(() => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
-  Object.assign(wechat, { installed: true, failure: '' })
+  Object.assign(wechat, { installed: true, failure: '', staysOpen: false })
 })
 
 /** An order that costs 88 yuan. */
@@ -104,6 +105,44 @@ test('when neither WeChat nor the platform answers, but the user says that he ha
   expect(await first).toBe('unconfirmed')
   expect(await payForOrder(1, { shown: 88 })).toBe('unconfirmed')
   expect(phone.sent.filter(({ url }) => url.endsWith('/pay'))).toHaveLength(1)
+})
+
+test.each([true, false])(
+  'when the phone has closed the app while WeChat was open, the user is asked whether he has paid; he says %s',
+  async hasPaid => {
+    const question = '暂未查询到付款结果，您在微信中已经付款了吗？'
+    phone.answer = ({ url }) => ({
+      data: url.endsWith('/pay') ? { code: 200, data: payData } : url.endsWith('/myOrderDetail') ? detail : refused,
+    })
+    wechat.staysOpen = true
+    payment()
+    await vi.advanceTimersByTimeAsync(3000)
+    wechat.staysOpen = false
+    phone.agrees = hasPaid
+    // He may have tapped the wrong answer, so he is asked again.
+    for (const _ of [1, 2]) {
+      const second = payForOrder(1, { shown: 88 })
+      await vi.advanceTimersByTimeAsync(5000)
+      expect(await second).toBe('unconfirmed')
+      if (!hasPaid) break
+    }
+    expect(phone.modals).toEqual(Array(hasPaid ? 2 : 1).fill(question))
+    expect(phone.sent.filter(({ url }) => url.endsWith('/pay'))).toHaveLength(hasPaid ? 1 : 2)
+    await vi.advanceTimersByTimeAsync(700000)
+  },
+)
+
+test('a connection without answers does not keep the user waiting for the result of his payment', async () => {
+  phone.answer = sent => {
+    const { url, timeout } = sent as typeof sent & { timeout: number }
+    if (url.endsWith('payOrderQuery'))
+      return new Promise(answer => setTimeout(answer, timeout, { errMsg: 'request:fail timeout' }))
+    return { data: url.endsWith('/pay') ? { code: 200, data: payData } : detail }
+  }
+  const reported = payment()
+  await vi.advanceTimersByTimeAsync(35000)
+  expect(reported).toEqual(['unconfirmed'])
+  await vi.advanceTimersByTimeAsync(700000)
 })
 
 test('when the order is cancelled in the meantime, the app stops waiting for its payment', async () => {

@@ -36,14 +36,20 @@ interface PayData {
 
 const CONFIRMING_MESSAGE = '支付结果确认中，请在订单中查看'
 
-/** A payment that was sent to WeChat and hasn't been confirmed yet. `taken`: WeChat says that it has taken the money. */
+/**
+ * A payment that was sent to WeChat and hasn't been confirmed yet. `taken`: whether WeChat has taken the money. It is undefined when WeChat
+ * hasn't answered, for example because the phone has closed the app meanwhile.
+ */
 interface OpenPayment {
   payOrderId: Id
   sentAt: number
-  taken?: true
+  taken?: boolean
 }
 /** The payments that the backend hasn't confirmed yet, each under the id of its order. */
 const openPayments = createPendingActionStore<OpenPayment>('openPayments')
+
+/** Without this limit, a connection that has died while WeChat was open would keep the user waiting for minutes. */
+const inBackgroundWithLimit = { ...inBackground, timeout: 10000 }
 
 /**
  * Asks the backend whether a payment has succeeded, up to `times` times, once a second. The backend may get WeChat's message about the
@@ -52,7 +58,7 @@ const openPayments = createPendingActionStore<OpenPayment>('openPayments')
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   for (let attempt = 0; attempt < times; attempt++) {
     if (attempt) await sleep(1000)
-    const answer = await payOrderQuery({ payOrderId }, inBackground).catch(() => undefined)
+    const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(() => undefined)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
     reportChange('purchases', 'points') // the user may have bought points
@@ -63,7 +69,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
 
 /** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the app stops waiting for the payment. */
 async function isRefunded(orderId: Id) {
-  const answer = await myOrderDetail({ orderId }, inBackground).catch(() => undefined)
+  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(() => undefined)
   if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
   openPayments.put(orderId)
   reportChange('purchases')
@@ -72,17 +78,33 @@ async function isRefunded(orderId: Id) {
 }
 
 /**
- * Checks whether an earlier payment of this order has succeeded. Returns undefined when the order can be paid: there was no payment, or it
- * has failed.
+ * Asks the user whether he has paid, because neither WeChat nor the backend knows it: WeChat's message to the backend may be late. After
+ * "yes", he is asked again at his next try, in case he has tapped the wrong answer.
  */
-export async function checkEarlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
-  const payment = openPayments.find(orderId)
-  if (!payment) return
-  if (await isConfirmed(orderId, payment.payOrderId)) {
+async function askWhetherPaid(orderId: Id, payment: OpenPayment) {
+  const message = '暂未查询到付款结果，您在微信中已经付款了吗？'
+  const isPaid = await confirm({ title: '付款结果', message, confirmTxt: '已付款', cancelTxt: '未付款' })
+  if (!isPaid) openPayments.put(orderId, { ...payment, taken: false })
+  return isPaid
+}
+
+/** Finds out how a payment has ended. Returns undefined when the order can be paid again. Asks the backend up to `times` times. */
+async function findOutcome(orderId: Id, payment: OpenPayment, times = 1): Promise<'paid' | 'unconfirmed' | undefined> {
+  if (await isConfirmed(orderId, payment.payOrderId, times)) {
     toast('支付成功')
     return 'paid'
   }
-  if (payment.taken && !(await isRefunded(orderId))) return unconfirmed(orderId)
+  const isTaken = payment.taken ?? (await askWhetherPaid(orderId, payment))
+  if (isTaken && !(await isRefunded(orderId))) return unconfirmed(orderId)
+}
+
+/**
+ * Checks whether an earlier payment of this order has succeeded. Returns undefined when the order can be paid: there was no payment, or it
+ * has failed.
+ */
+export async function checkEarlierPayment(orderId: Id) {
+  const payment = openPayments.find(orderId)
+  return payment && findOutcome(orderId, payment)
 }
 
 /** Asks for the result of a payment until it is known, for ten minutes at most. Returns whether the order is paid. */
@@ -128,21 +150,6 @@ async function loadPayment(orderId: Id, wayCode: string): Promise<PreparedPaymen
   return answer.code === 200 && answer.data ? answer.data : Promise.reject(answer)
 }
 
-/**
- * Finds out how a payment has ended after the user has come back from WeChat without an answer. If the backend knows of no payment, only the
- * user can tell, because WeChat's message may be late. After "no", the payment stays stored, so that `checkEarlierPayment` can still find it.
- */
-async function findOutcome(orderId: Id, payment: OpenPayment): Promise<PaymentOutcome> {
-  if (await isConfirmed(orderId, payment.payOrderId, 3)) {
-    toast('支付成功')
-    return 'paid'
-  }
-  const message = '暂未查询到付款结果，您在微信中已经付款了吗？'
-  if (!(await confirm({ title: '付款结果', message, confirmTxt: '已付款', cancelTxt: '未付款' }))) return 'cancelled'
-  openPayments.put(orderId, { ...payment, taken: true })
-  return unconfirmed(orderId)
-}
-
 async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment): Promise<PaymentOutcome> {
   const data = parseJson<Partial<PayData>>(payData, {})
   const payment = { payOrderId, sentAt: Date.now() }
@@ -164,10 +171,10 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
       tellUser(error)
       return 'stopped'
     }
-    if (message.endsWith('no answer')) return findOutcome(orderId, payment)
+    if (message.endsWith('no answer')) return (await findOutcome(orderId, payment, 3)) ?? 'cancelled'
     // phones report a cancelled payment in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
-    if (cancelled) openPayments.put(orderId)
+    openPayments.put(orderId, cancelled ? undefined : { ...payment, taken: false })
     // the toast appears a moment later, because a toast of the page would replace it
     setTimeout(() => toast(cancelled ? '取消支付' : '支付失败'))
     return cancelled ? 'cancelled' : 'failed'
@@ -179,7 +186,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
 
 /** Returns what an order costs; undefined when the platform doesn't answer. */
 export async function loadOrderAmount(orderId: Id): Promise<Amount | undefined> {
-  const answer = await myOrderDetail({ orderId }, inBackground).catch(() => undefined)
+  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(() => undefined)
   return answer?.code === 200 ? answer.data?.payPrice : undefined
 }
 
