@@ -161,7 +161,7 @@ test.describe('problems with a payment create no second order unless the buyer w
     await page.reload()
     await waitForPrice(page)
     await button(page, '提交订单').click()
-    await visibleText(page, '上次的购买已支付成功，是否再次购买？').waitFor()
+    await visibleText(page, '上次的购买正在确认付款结果，是否再次购买？').waitFor()
     await visibleText(page, '取消').click()
     await expect(button(page, '查看订单')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)

@@ -52,7 +52,7 @@ test.each<[string, { failure?: string; confirmed?: boolean; thing?: string; orde
 
 test.each([
   { paid: 'and whose payment has been confirmed since', code: 200, again: true },
-  { paid: 'and whose payment is not confirmed yet', code: 4001, again: true },
+  { paid: 'and whose payment is not confirmed yet', code: 4001, again: true, state: '正在确认付款结果' },
   {
     paid: 'elsewhere, after he had cancelled here',
     failure: 'requestPayment:fail cancel',
@@ -61,7 +61,7 @@ test.each([
   },
 ])(
   'a user who has paid $paid is asked before he buys the same again',
-  async ({ code, failure = '', orderStatus, again }) => {
+  async ({ code, failure = '', orderStatus, again, state = '已支付成功' }) => {
     wechat.failure = failure
     const order: object = { payPrice: 25 }
     const result = { code: 4001, message: '' }
@@ -82,7 +82,7 @@ test.each([
     phone.agrees = again
     void buy()
     await vi.advanceTimersByTimeAsync(3000)
-    expect(phone.modals).toEqual(['上次的购买已支付成功，是否再次购买？'])
+    expect(phone.modals).toEqual([`上次的购买${state}，是否再次购买？`])
     expect(orderCount).toBe(again ? 2 : 1)
   },
 )

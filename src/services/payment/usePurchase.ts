@@ -128,7 +128,8 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         ? { status: OrderStatus.awaitsDelivery }
         : await loadOrderState(order.orderId)
       if (status >= OrderStatus.awaitsDelivery) {
-        if (!(await confirm('上次的购买已支付成功，是否再次购买？')))
+        const state = earlierOutcome === 'unconfirmed' ? '正在确认付款结果' : '已支付成功'
+        if (!(await confirm(`上次的购买${state}，是否再次购买？`)))
           return finish(thing, order, earlierOutcome ?? 'paid')
         unpaidOrders.put(thing)
         confirming.value = undefined
