@@ -3,7 +3,12 @@ import { addRealname } from '@/api/account/user'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { generateAdvantage } from '@/api/card'
 import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
-import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } from '@/api/shop/opening'
+import {
+  type FastOpenStoreOrder,
+  fastOpenStoreAddOrder,
+  openStoreAddOrder,
+  storeCancelApply,
+} from '@/api/shop/opening'
 import { storeUpperRenew, storeUpperRenewInfoV2 } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
 import { companyCertifications } from '../../sandbox/account/profile'
@@ -148,6 +153,20 @@ test('an unpaid application for a shop can be cancelled and started again, or pa
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(2)
   expect(sandbox.sent(paymentEndpoint)).toHaveLength(1)
+})
+
+test('an application for a shop that may be paid already cannot be cancelled', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  const { orderId } = createPlatformOrder(BUYER, '个人旗舰版', 365)
+  await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
+  sandbox.next(payOrderQuery, ...Array(20).fill(unpaidAnswer))
+  await button(page, '立即支付').click()
+  await tapPaymentButton(page, '确认支付')
+  await expect(button(page, '支付结果确认中')).toBeVisible()
+  await button(page, '取消申请').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('支付结果确认中，请在订单中查看')).toBeVisible()
+  expect(sandbox.sent(storeCancelApply)).toEqual([])
 })
 
 test('changing the address of the page changes no price and pays no order of another user', async ({
