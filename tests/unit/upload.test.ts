@@ -35,7 +35,10 @@ beforeEach(() => {
       success({ ...picked[0], tempFilePath: picked[0]!.path }),
     uploadFile(task: Task) {
       tasks.push(task)
-      return { abort: () => task.fail({ errMsg: 'uploadFile:fail abort' }), onProgressUpdate() {} }
+      return {
+        abort: () => task.fail({ errMsg: 'uploadFile:fail abort' }),
+        onProgressUpdate: (run: (part: { progress: number }) => void) => run({ progress: 100 }), // as Android does
+      }
     },
   })
 })
@@ -73,6 +76,16 @@ test('an upload to the platform may take as long as one to the storage', async (
   sendFileToBackend('/tmp/a.docx')
   expect(tasks[1]!.timeout).toBe(tasks[0]!.timeout)
   expect(tasks[1]!.timeout).toBeGreaterThan(180000)
+})
+
+test('the progress of an upload is only full when the file has arrived', async () => {
+  picked = [{ path: '/tmp/a.jpg', size: 1 }]
+  const progress: number[] = []
+  const all = uploadFiles({ type: 'image' }, item => progress.push(item.progress))
+  await vi.waitFor(() => expect(tasks).toHaveLength(1))
+  expect(Math.max(...progress)).toBe(90)
+  tasks[0]!.success({ statusCode: 204 })
+  expect((await all)[0]!.progress).toBe(100)
 })
 
 test('a file whose answer was lost counts as uploaded if the storage has it', async () => {

@@ -27,7 +27,7 @@ export interface UploadFileItem {
   size: number
   _id: string
   status: UploadStatus
-  /** How much of the file was uploaded, in per cent. */
+  /** How much of the file was uploaded, in per cent. It is 100 only when the file has arrived. */
   progress: number
   /** The address that the file gets in the storage. */
   _ossId?: string
@@ -217,7 +217,7 @@ function send(
     }
     task.onProgressUpdate(({ progress }) => {
       if (item.status !== UploadStatus.uploading) return
-      item.progress = progress
+      item.progress = Math.min(progress, 90) // phones report 100 % as soon as they have read the file
       onChange(item)
     })
     onChange(item)
