@@ -40,15 +40,26 @@ test('WeChat opens neither at the login nor before it is needed, but when the us
   expect(payoutData.of[1002]).toMatchObject([{ type: 0, userName: '沈青禾', openId: 'wx-1002', isDefault: 1 }])
 })
 
+async function orderProduct(page: Page) {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=509&type=21&shareId=0&isBuyShop=true')
+  await button(page, '立即购买').click()
+  await waitForPrice(page)
+  await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
+  await button(page, '提交订单').click()
+}
+
+test('a payment whose data are incomplete fails at once, although an iPhone would never answer', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.next(orderPayment, { code: 200, data: { payData: '{"prepayId":"1"}', payOrderId: '1' } })
+  await orderProduct(page)
+  await expect(page).toHaveURL(/flag=false/)
+})
+
 test.describe('a buyer who comes back from WeChat by the app switcher', () => {
-  test.beforeEach(async ({ page }) => {
-    await startAs(page, 'buyer')
-    await page.goto('/#/pages_potential_stores/preview/preview?buyId=509&type=21&shareId=0&isBuyShop=true')
-    await button(page, '立即购买').click()
-    await waitForPrice(page)
-    await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
-    await button(page, '提交订单').click()
-  })
+  test.beforeEach(({ page }) => orderProduct(page))
 
   test('sees that he has paid', async ({ page }) => {
     await tapPaymentButton(page, '付款后切回应用')

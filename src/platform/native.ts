@@ -247,6 +247,8 @@ export async function requestPayment(order: WechatOrder) {
   return web.requestPayment(order)
   // #endif
   // #ifndef H5
+  // With an empty field, an iPhone neither opens WeChat nor answers. Android reports a failure.
+  if (!Object.values(order).every(Boolean)) throw new Error('requestPayment:fail')
   const isPaid = await callOtherApp<true>((resolve, reject) =>
     uni.requestPayment({
       provider: 'wxpay',
