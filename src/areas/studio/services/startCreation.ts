@@ -35,5 +35,4 @@ export const startCreation = <Body extends object>(
         return orderId && orderNo ? { ...(await pay({ orderId, orderNo })), paid: true } : answer
       }, coverText),
     '我的创作',
-    JSON.stringify(body), // another picture or film is no repetition
   ).then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))
