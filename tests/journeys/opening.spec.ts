@@ -3,12 +3,7 @@ import { addRealname } from '@/api/account/user'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { generateAdvantage } from '@/api/card'
 import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
-import {
-  type FastOpenStoreOrder,
-  fastOpenStoreAddOrder,
-  openStoreAddOrder,
-  storeCancelApply,
-} from '@/api/shop/opening'
+import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder, storeCancelApply } from '@/api/shop/opening'
 import { storeUpperRenew, storeUpperRenewInfoV2 } from '@/api/shop/shop'
 import { accountStore } from '../../sandbox/accounts'
 import { companyCertifications } from '../../sandbox/account/profile'

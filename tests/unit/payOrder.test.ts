@@ -140,7 +140,7 @@ test('a connection without answers does not keep the user waiting for the result
     return { data: url.endsWith('/pay') ? { code: 200, data: payData } : detail }
   }
   const reported = payment()
-  await vi.advanceTimersByTimeAsync(35000)
+  await vi.advanceTimersByTimeAsync(15000)
   expect(reported).toEqual(['unconfirmed'])
   await vi.advanceTimersByTimeAsync(700000)
 })

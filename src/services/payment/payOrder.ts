@@ -48,15 +48,17 @@ interface OpenPayment {
 /** The payments that the backend hasn't confirmed yet, each under the id of its order. */
 const openPayments = createPendingActionStore<OpenPayment>('openPayments')
 
-/** Without this limit, a connection that has died while WeChat was open would keep the user waiting for minutes. */
-const inBackgroundWithLimit = { ...inBackground, timeout: 10000 }
+/** Without this limit, a connection that has died while WeChat was open would keep the user waiting for minutes. In ms. */
+const LONGEST_CHECK = 10000
+const inBackgroundWithLimit = { ...inBackground, timeout: LONGEST_CHECK }
 
 /**
  * Asks the backend whether a payment has succeeded, up to `times` times, once a second. The backend may get WeChat's message about the
  * payment late.
  */
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
-  for (let attempt = 0; attempt < times; attempt++) {
+  const deadline = Date.now() + LONGEST_CHECK
+  for (let attempt = 0; attempt < times && Date.now() < deadline; attempt++) {
     if (attempt) await sleep(1000)
     const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(() => undefined)
     if (answer?.code !== 200) continue
