@@ -95,8 +95,9 @@ test('who comes back by the app switcher after sharing can share again', async (
   }
 })
 
-test('a product with a long description and without a picture can be shared, and the user reads when WeChat is missing', async ({
+test('a product with a long description and without a picture can be shared, once by two quick taps, and the user reads when WeChat is missing', async ({
   page,
+  phone,
   system,
 }) => {
   await page.route(`**${detail.path}`, async route => {
@@ -113,7 +114,8 @@ test('a product with a long description and without a picture can be shared, and
     [false, system === 'android' ? '分享失败：该功能需要微信支持' : '分享失败，该分享需要微信支持'],
   ]) {
     await setWechat(page, { isInstalled })
-    await visibleText(page, '微信分享').click()
+    await visibleText(page, '微信分享').dblclick()
     await expect(visibleText(page, String(message))).toBeVisible()
   }
+  expect((await phone.calls()).filter(name => name === 'share')).toHaveLength(1)
 })
