@@ -130,7 +130,7 @@ test.describe('paying the fee for a recommendation', () => {
     sandbox,
   }) => {
     await startAs(page, 'buyer')
-    await page.addInitScript(() => localStorage.setItem('evocation', '1'))
+    await page.addInitScript(() => self === top && localStorage.setItem('evocation', '1')) // not again for each page of the phone
     await page.goto(LAST_PLACE)
     await button(page, '支付推荐费').waitFor()
     await page.waitForTimeout(500)
