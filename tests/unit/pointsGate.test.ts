@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { usePaidToolAccess } from '@/areas/writing/services/usePaidToolAccess'
+import { returnUse, usePaidToolAccess } from '@/areas/writing/services/usePaidToolAccess'
 import { useCredits } from '@/services/payment/useCredits'
 import { phone } from './uni'
 
@@ -113,6 +113,19 @@ test('when no dialog explains a refusal, the user reads the message of the platf
   phone.answer = () => ({ data: { code: 4003, message: '该工具正在维护' } })
   expect(await open('AI_PPT').allow()).toBe(false)
   expect(phone.toasts).toEqual(['该工具正在维护'])
+})
+
+test('a use is still there after a restart of the app during the order; a job that has failed gives back one use, however often its failure is noticed', async () => {
+  const { pay, spend } = open('SET_TYPE')
+  await pay()
+  void spend(() => new Promise(() => {}))
+  vi.resetModules()
+  const restarted = await import('@/areas/writing/services/usePaidToolAccess')
+  const page = effectScope().run(() => restarted.usePaidToolAccess('SET_TYPE'))!
+  expect(await page.allow()).toBe(true)
+  await page.spend(succeed)
+  for (const notice of [returnUse, restarted.returnUse]) notice('SET_TYPE', 31)
+  expect(phone.storage.get('draft:uses:SET_TYPE:7')).toBe(1)
 })
 
 test('each job takes one use at its start; a failed job gives it back', async () => {

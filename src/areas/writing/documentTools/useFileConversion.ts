@@ -24,7 +24,7 @@ const conversionOf = memoize((conversion: string) =>
         isRunning: answer => answer.code !== 200 && answer.code !== 415,
       })
       if (code === 200) return pageUrl('/pages_invoice/quick_tools/details', { conversion })
-      returnUse('DOC_TOOL')
+      returnUse('DOC_TOOL', id)
       throw new Error('识别失败')
     },
   }),

@@ -9,6 +9,7 @@ import { createHandover } from '@/store/handovers'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { sendOnce, findUnansweredRequest } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
+import type { Id } from '@/utils/text/id'
 
 /** The names of the paid tools, by their keys on the platform. */
 const TOOLS = {
@@ -41,10 +42,24 @@ const addedPayments = new Set<number>()
 const getUsesKey = (key: keyof typeof TOOLS) => getUserStorageKey(`uses:${key}`)
 const countUses = (storageKey: string) => Number(readStorage(storageKey)) || 0
 const addUses = (storageKey: string, count: number) =>
-  writeStorage(storageKey, countUses(storageKey) + count || undefined)
+  writeStorage(storageKey, Math.max(countUses(storageKey) + count, 0) || undefined)
+/**
+ * How many uses `spend` has taken for orders that the platform hasn't answered yet, by their storage keys. The phone stores these uses until
+ * then, so that the user still has them if the app is closed before the answer.
+ */
+const takenUses: Record<string, number> = {}
+const countFreeUses = (storageKey: string) => countUses(storageKey) - (takenUses[storageKey] ?? 0)
+const takeUses = (storageKey: string, count: number) => (takenUses[storageKey] = (takenUses[storageKey] ?? 0) + count)
 
-/** Gives the user back the use of a tool whose job has failed on the platform, after `spend` has taken it. */
-export const returnUse = (key: keyof typeof TOOLS) => addUses(getUsesKey(key), 1)
+/**
+ * Gives the user back the use of a tool whose job has failed on the platform, after `spend` has taken it. Each job gives back only one use,
+ * although other windows of the browser, and the app after a restart, notice the same failure.
+ */
+export function returnUse(key: keyof typeof TOOLS, jobId: Id) {
+  const returnedKey = getUserStorageKey(`returnedUse:${key}:${jobId}`)
+  if (!readStorage(returnedKey)) addUses(getUsesKey(key), 1)
+  writeStorage(returnedKey, true)
+}
 
 /**
  * Controls the use of a paid tool. Call `allow()` before the tool starts. It returns whether the user may use the tool now; if not, it
@@ -67,7 +82,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   async function allow(batch?: number) {
     const stored = getUsesKey(key)
     needed = batch ?? 1
-    const count = needed - countUses(stored)
+    const count = needed - countFreeUses(stored)
     if (count <= 0) return true
     missing = batch === undefined ? {} : { count }
     const answer = await ask({ key, ...missing })
@@ -84,12 +99,15 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   /** Runs the tool after `allow` has returned true. Takes the uses at once, and gives them back when `work` fails. */
   async function spend<Result>(work: () => Promise<Result>) {
     const stored = getUsesKey(key)
-    const count = Math.min(needed, countUses(stored))
-    addUses(stored, -count)
-    return work().catch((failure: unknown) => {
-      addUses(stored, count)
-      throw failure
-    })
+    const count = Math.min(needed, countFreeUses(stored))
+    takeUses(stored, count)
+    try {
+      const result = await work()
+      addUses(stored, -count)
+      return result
+    } finally {
+      takeUses(stored, -count)
+    }
   }
 
   /** Buys the uses of the tool that the user still needs for the next run, with points. Returns true if the payment has succeeded. */

@@ -15,6 +15,6 @@ export const presentation = createLongJob<Id>({
       every: 5000,
       isRunning: ppt => !ppt.data || !isPptFinished(ppt.data),
     })
-    if (data.status === PptStatus.failed) returnUse('AI_PPT')
+    if (data.status === PptStatus.failed) returnUse('AI_PPT', id)
   },
 })

@@ -23,7 +23,7 @@ const textCheck = createLongJob<Check, ProofreadSentence[]>({
       isRunning: answer => answer.code !== 200 && answer.code !== 2002,
     })
     if (code === 200) return data
-    if (isPaid) returnUse('TEXT_CHECK')
+    if (isPaid) returnUse('TEXT_CHECK', id)
     throw new Error('核校失败')
   },
 })
