@@ -1,5 +1,9 @@
 import { oauth, platform as common } from '@/api/services'
 import { env, globalData } from '@/env'
+// #ifdef APP-PLUS
+import { encodeAddress } from '@/platform/encodeAddress'
+import { isIos } from '@/platform/native'
+// #endif
 import { request } from '@/utils/calls/request'
 
 /** The header of requests that are sent without a login. It identifies the app, not the user. */
@@ -19,7 +23,13 @@ export const oauthTokenCall = oauth.post<Record<string, string>, null, TokenRepl
  * Encodes a password, because the login service decodes it with the old `unescape`. A "+" must be encoded, too, otherwise it arrives as a
  * blank.
  */
-const escaped = (text: string) => escape(text).replace(/\+/g, '%2B')
+function escaped(text: string) {
+  const encoded = escape(text).replace(/\+/g, '%2B')
+  // #ifdef APP-PLUS
+  if (isIos()) return encodeAddress(encoded) // an iPhone sends no request whose address contains a text such as "%u4F60"
+  // #endif
+  return encoded
+}
 
 const grant = (query: Record<string, string | number | undefined>, data?: object) => {
   const pairs = Object.entries(query).map(
