@@ -68,7 +68,7 @@ export default {
   'pages_potential_stores/specification/specification': page<SpecificationQuery>(
     'products/specification/specification.vue',
     '商品规格',
-    { sample: { id: 110 } },
+    { ofUser: true, sample: { id: 110 } },
   ),
   'pages_potential_stores/storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>(
     'orders/orderDetail/orderDetail.vue',
