@@ -31,8 +31,9 @@ test('a new user accepts the agreement, signs in with an SMS code and an invitat
   expect(sandbox.sent(oauthTokenCall)).toEqual([])
 
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-  // After the login, the user's record fails to load. The next tap must only load the record, because the SMS code is valid only once.
-  sandbox.next(yxUserInfo, { http: 502 })
+  // After the login, the user's record fails to load, also when the app tries again. The next tap must only load the record, because the SMS
+  // code is valid only once.
+  sandbox.next(yxUserInfo, { http: 502 }, { http: 502 }, { http: 502 })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect(page.getByText('系统错误')).toBeVisible()
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
@@ -100,6 +101,7 @@ test('a user has one connection for calls and one for messages, also when his re
   await page.locator('input').first().fill('13800000003')
   await page.locator('input').nth(1).fill(SMS_CODE)
   await page.getByText('我已阅读并同意').click()
+  sandbox.next(yxUserInfo, { http: 504 }) // The login doesn't fail when one answer is lost.
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect.poll(() => sandbox.socketsOf(1003)).toEqual(['calls', 'messages'])
   sandbox.signal(1003, 900, 1002, { name: '沈青禾', roomId: 1 })
@@ -137,6 +139,11 @@ test('a user whose login has expired finds the comment that he was writing; anot
 
 /** Pages on which a user sees what he has entered, photographed or scanned: the address, what the page before has stored, and a text. */
 const personalPages: [address: string, stored: object, text: string][] = [
+  [
+    '/pages_potential_stores/specification/specification?id=110',
+    { specifications: { specifications: [{ specification: '交付时间', options: [{ value: '雾蓝' }] }], skus: [] } },
+    '雾蓝',
+  ],
   ['/pages_AIAid/evaluate/evaluateResult', { caseFacts: { content: '双方签订了书面劳动合同' } }, '律师推荐'],
   [
     '/pages_adhibition/cameraTakingChar/cameraTakingChar',

@@ -1,3 +1,4 @@
+import { retry } from 'es-toolkit'
 import { nextTick } from 'vue'
 import { userBindDevice } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
@@ -9,6 +10,7 @@ import { continueAfterLogin } from '@/utils/pages/loginGate'
 import { openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { accepted } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { withLoadingCover } from '@/utils/state/loadingCover'
 import { repeatToast, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { clearStorage, signOutLocally } from './session'
@@ -29,7 +31,9 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   if (way !== 'visitor') deleteInvitation()
   // The token isn't stored before the record has arrived. Until then, nobody knows whether the pages that are still open belong to this
   // user, and they would send the data of another user in his name.
-  const user = await accepted(yxUserInfo(undefined, { header: { Authorization: `bearer ${token}` } }))
+  const options = { header: { Authorization: `bearer ${token}` }, timeout: 8000 }
+  const loadUser = () => accepted(yxUserInfo(undefined, options))
+  const user = await withLoadingCover(() => retry(loadUser, { retries: 2, delay: 1000 }), '登录中')
   const { userId: formerUserId } = storedUser()
   if (formerUserId && !sameId(formerUserId, user.userId)) {
     signOutLocally()
@@ -44,6 +48,9 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   const store = useStore()
   store.setIsLogin(true)
   store.setUserInfo(user)
+  // Lets the pages of another user end before anything else happens. On an iPhone, they would otherwise react to the login first, and load and
+  // send their data in the new user's name.
+  await nextTick()
   store.setIsFirstBind(false) // the socket for calls opens again, because the open one may belong to a visitor
   const openSockets = prepareSockets()
   openSockets()
