@@ -23,6 +23,11 @@ interface Run<Job, Result> {
   end?: { result?: Result; failure?: unknown }
   /** Replaces `job`, also on the phone. */
   save: (job: Job) => void
+  /**
+   * Reads the job from the phone. Another window of the browser may have saved a change, or shown the end of the job: then this returns
+   * undefined. To be called before `follow` orders something else for the job.
+   */
+  readStored: () => Job | undefined
   /** Requests the state of the job until it has ended, and returns the last answer. */
   poll: <Data>(state: PolledJob<Data>) => Promise<ApiResponse<Data>>
   /** Frees the tool for the next job. `follow` still waits for the end of this one, but no page shows it. */
@@ -51,6 +56,7 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
         run.job = next
         if (runs[key] === run) stored.put(next)
       },
+      readStored: stored.read,
       async poll(state) {
         const polling = pollJob(state)
         stop = polling.stop

@@ -33,7 +33,10 @@ export const expansion = createLongJob<Expansion, HighScoreJobResult>({
     })
     if (check.code !== 200) throw new Error('核校失败')
 
-    if (!run.job.expandId) {
+    const stored = run.readStored()
+    if (!stored) throw new Error('cancel')
+    run.save(stored)
+    if (!stored.expandId) {
       const request = { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }
       const order = await spend('高分拓展', () => finalExpansionResult(request), '历史记录')
       refresh()
