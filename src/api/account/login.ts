@@ -36,7 +36,8 @@ const grant = (query: Record<string, string | number | undefined>, data?: object
     ([name, value = '']) => `${name}=${name === 'password' ? escaped(String(value)) : encodeURIComponent(value)}`,
   )
   return request<null>(
-    { url: `oauth/token?${pairs.join('&')}`, method: 'POST', data, ...client },
+    // after a lost answer, the user can try again soon
+    { url: `oauth/token?${pairs.join('&')}`, method: 'POST', data, timeout: 20000, ...client },
     '/oauthapi/',
   ) as ReturnType<typeof oauthTokenCall>
 }
