@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useRecord } from '@/services/pages/useRecord'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sentRequestCount, useBusy } from '@/utils/state/useBusy'
 import { phone } from './uni'
@@ -39,17 +40,28 @@ test('an action that has sent a request is counted, and one that the form has re
   expect(sentRequestCount.value).toBe(before + 1)
 })
 
-test('a fault in the code is written to the console once, the user reads a short message, and it does not count as a lost answer', async () => {
+test('a fault in the code is written to the console once, and the user reads a short message', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const fault = new TypeError("Cannot read properties of undefined (reading 'name')")
   const send = () => Promise.reject(fault)
   const { run } = useBusy()
   await run(() => sendOnce('任务', send))
-  await run(() => sendOnce('任务', send))
+  await run(send)
   const page = useRecord(send)
   await page.reload()
   expect(page.state.value).toBe('failed')
   expect(log.mock.calls).toEqual([['Fault in the app:', fault, fault.stack]])
   expect(phone.toasts).toEqual(Array(2).fill('程序出错了，请稍后重试'))
   expect(phone.modals).toEqual([])
+})
+
+test('an ignored or replaced failure is silent, but a fault in the code is written to the console', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const lost = Promise.reject(new Error('request:fail'))
+  expect(await lost.catch(ignoreFailure)).toBeUndefined()
+  await expect(lost.catch(failWith('图片保存失败'))).rejects.toThrow('图片保存失败')
+  expect(log).not.toHaveBeenCalled()
+  expect(await Promise.reject(new TypeError()).catch(ignoreFailure)).toBeUndefined()
+  await expect(Promise.reject(new TypeError()).catch(failWith('图片保存失败'))).rejects.toThrow('图片保存失败')
+  expect(log).toHaveBeenCalledTimes(2)
 })

@@ -1,4 +1,5 @@
 import { sameId } from '@/utils/text/id'
+import { ignoreFailure } from './reportFault'
 import type { ApiResponse } from './request'
 import { storedUser } from './token'
 
@@ -27,7 +28,7 @@ export function pollJob<Data>({ ask, every, first = every, isRunning }: PolledJo
 
   async function requestState() {
     const isOwnerSignedIn = owner === undefined || sameId(owner, storedUser().userId)
-    const answer = isOwnerSignedIn ? await ask().catch(() => undefined) : undefined
+    const answer = isOwnerSignedIn ? await ask().catch(ignoreFailure) : undefined
     if (isStopped) return
     if (answer && !isRunning(answer)) finish(answer)
     else timer = setTimeout(requestState, every)

@@ -10,3 +10,17 @@ export function reportFault(failure: unknown) {
   reported.add(failure)
   return true
 }
+
+/**
+ * For a request or an action that may fail without a message to the user: `await loadCount().catch(ignoreFailure)` is undefined after a
+ * failure. A fault in the app's own code is still written to the console.
+ */
+export function ignoreFailure(failure: unknown): undefined {
+  reportFault(failure)
+}
+
+/** For an action whose failure has one fixed message for the user: `await saveToAlbum(path).catch(failWith('图片保存失败'))`. */
+export const failWith = (message: string) => (failure: unknown) => {
+  reportFault(failure)
+  throw new Error(message)
+}

@@ -13,6 +13,7 @@ import {
   writePictureFile,
 } from '@/platform/native'
 import { ShareType, type SharedMessage } from '@/platform/plugins'
+import { failWith, reportFault } from '@/utils/calls/reportFault'
 import { buildURL } from '@/utils/pages/buildURL'
 import { confirm } from '@/utils/pages/confirm'
 import { getFileExtension } from './fileType'
@@ -64,6 +65,7 @@ export async function downFile(
     const { tempFilePath } = await fetchFile({ url })
     await openDocument(await storeFile(tempFilePath), name)
   } catch (err) {
+    reportFault(err)
     return callback({ code: 400, err })
   }
   callback({ code: 200 })
@@ -74,6 +76,7 @@ export async function downloadFile({ path, name }: FileRef) {
   try {
     return isIos() ? await fetchOnIos(path, name) : (await fetchFile({ url: path, timeout: 216000 })).tempFilePath
   } catch (error) {
+    reportFault(error)
     console.warn('download failed', error)
     throw new Error('下载失败，请重试')
   }
@@ -111,14 +114,13 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
     const name = path.split('/').pop()!.replace(/\?.*$/, '')
     local = await (
       isIos() ? fetchOnIos(path, name) : fetchFile({ url: path }).then(answer => answer.tempFilePath)
-    ).catch(() => {
-      throw new Error('下载失败,请稍后再试')
-    })
+    ).catch(failWith('下载失败,请稍后再试'))
   }
   try {
     if (path.startsWith('data:')) local = await writePictureFile(path)
     await saveToAlbum(local, isVideo)
   } catch (error) {
+    reportFault(error)
     const { message } = error as Error
     if (/cancel|abort/.test(message)) throw new Error('已取消保存')
     if (!/permission|auth|no access/i.test(message)) throw new Error('保存失败，请重试')

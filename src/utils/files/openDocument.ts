@@ -1,4 +1,5 @@
 import { isIos, storeFile, openDocument } from '@/platform/native'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { downFile, downloadFile, type FileRef } from './download'
 import { getFileExtension } from './fileType'
 import { previewPictures } from './previewPictures'
@@ -23,9 +24,7 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   }
   const isRemote = !isTemp && !tempFilePath && path.startsWith('http')
   const local = isRemote ? await downloadFile(file) : tempFilePath || path
-  await openDocument(local, name).catch(() => {
-    throw new Error('文档打开失败，请检查是否安装了文档打开软件')
-  })
+  await openDocument(local, name).catch(failWith('文档打开失败，请检查是否安装了文档打开软件'))
   file.tempFilePath = local
   return local
 }
@@ -51,5 +50,5 @@ export async function saveDocument(file: FileRef, message = '文件已下载到�
   const local = await downloadFile(file)
   const savedPath = isIos() ? local : await storeFile(local)
   toast(message)
-  await openDocument(savedPath, file.name).catch(() => {})
+  await openDocument(savedPath, file.name).catch(ignoreFailure)
 }

@@ -1,4 +1,5 @@
 import { ShareType } from '@/platform/plugins'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { saveImageToPhotosAlbum } from './download'
 import { sharePage } from '@/utils/pages/share'
 import { tellUser } from '@/utils/state/toast'
@@ -14,7 +15,7 @@ export const previewPictures = (urls: string[], current: string) =>
         const imageUrl = urls[index]!
         if (tapIndex) saveImageToPhotosAlbum(imageUrl).catch(tellUser)
         // no message is needed here, because `sharePage` has shown the reason
-        else sharePage({ type: ShareType.picture, imageUrl }).catch(() => {})
+        else sharePage({ type: ShareType.picture, imageUrl }).catch(ignoreFailure)
       },
     },
   } as UniApp.PreviewImageOptions)

@@ -1,6 +1,7 @@
 import { env } from '@/env'
 import { callIosPlugin, getTokenParameter, isIos, share } from '@/platform/native'
 import { ShareType, type SharedMessage } from '@/platform/plugins'
+import { reportFault } from '@/utils/calls/reportFault'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { currentPage } from './page'
@@ -51,7 +52,9 @@ export async function sharePage({ href, query, title, summary, imageUrl, ...fiel
         throw new Error('分享失败，该分享需要微信支持')
       if (record.type === ShareType.link) record.imageUrl = await thumbnail(record.imageUrl)
     }
-    const successMessage = await share(record).catch(({ message }: Error) => {
+    const successMessage = await share(record).catch((failure: Error) => {
+      reportFault(failure)
+      const { message } = failure
       throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
     })
     toast(successMessage)

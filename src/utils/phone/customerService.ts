@@ -1,8 +1,12 @@
 import { env } from '@/env'
 import { callIosPlugin, hasWechat, isIos, getNativePlugin } from '@/platform/native'
+import { reportFault } from '@/utils/calls/reportFault'
 import { toast } from '@/utils/state/toast'
 
-const failed = () => toast('联系平台失败！')
+function fail(failure: unknown) {
+  reportFault(failure)
+  toast('联系平台失败！')
+}
 
 /** Opens the platform's customer service in WeChat. */
 export async function gotoWXCustomerPage() {
@@ -10,8 +14,8 @@ export async function gotoWXCustomerPage() {
     if (!isIos()) return getNativePlugin('BaseModule').openWXKefu()
     if (!(await hasWechat())) return toast('该功能需要微信支持')
     // this call isn't awaited, because the plugin may never answer
-    callIosPlugin('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)
-  } catch {
-    failed()
+    callIosPlugin('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(fail)
+  } catch (failure) {
+    fail(failure)
   }
 }

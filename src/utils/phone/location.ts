@@ -6,6 +6,7 @@ import {
   requestPermission,
   getPhonePosition,
 } from '@/platform/native'
+import { reportFault } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { sleep } from '@/utils/state/timing'
 
@@ -63,6 +64,7 @@ export async function getLocation(): Promise<GeoPosition> {
     const place = await getPhonePosition()
     return isIos() ? await wgs2gcj(place) : place
   } catch (error) {
+    reportFault(error)
     throw new Error(reasons.find(([words]) => words.test((error as Error).message))![1])
   }
 }

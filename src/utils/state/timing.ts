@@ -1,4 +1,5 @@
 import { debounce as debounced, delay, throttle as throttled } from 'es-toolkit'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 
 export const sleep = delay
 
@@ -28,7 +29,7 @@ export function everySecond(tick: (seconds: number) => void) {
 export async function tryThreeTimes(attempt: () => Promise<boolean>) {
   for (let tries = 0; tries < 3; tries++) {
     if (tries) await sleep(1000)
-    if (await attempt().catch(() => false)) return true
+    if (await attempt().catch(ignoreFailure)) return true
   }
   return false
 }
@@ -40,7 +41,7 @@ const LONGEST_WAIT = 8000
 export async function repeatUntilAnswered<Answer>(send: () => Promise<Answer>, isWanted: () => boolean) {
   while (isWanted()) {
     const answer = await Promise.race([send(), sleep(LONGEST_WAIT)]).catch(
-      failure => (failure.code === 401 ? failure : undefined), // the user is signed out, so sending the request again is useless
+      failure => (failure.code === 401 ? failure : ignoreFailure(failure)), // the user is signed out, so sending the request again is useless
     )
     if (answer) return answer as Answer
     await sleep(1000)
@@ -52,7 +53,7 @@ export function createQueue() {
   let last: Promise<unknown> = Promise.resolve()
   return <Result>(action: () => Promise<Result>) => {
     const result = last.then(action)
-    last = result.catch(() => {})
+    last = result.catch(ignoreFailure)
     return result
   }
 }

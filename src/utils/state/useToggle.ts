@@ -1,3 +1,4 @@
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { sleep } from '@/utils/state/timing'
 import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sentRequestCount } from './useBusy'
@@ -49,9 +50,7 @@ export function useToggle(pause = 500) {
     let isShown = false
     try {
       if (unknown.has(thing)) {
-        const isDone = await isDoneAlready().catch(() => {
-          throw new Error('网络错误，请稍后重试')
-        })
+        const isDone = await isDoneAlready().catch(failWith('网络错误，请稍后重试'))
         if (isDone) {
           blocked.delete(thing)
           return false
@@ -70,7 +69,7 @@ export function useToggle(pause = 500) {
       tellUser(error)
       if (isAnswerLost(error)) {
         unknown.add(thing)
-        isDoneAlready().catch(() => {}) // a failure is ignored here, because the next tap tries again
+        isDoneAlready().catch(ignoreFailure) // a failure is ignored here, because the next tap tries again
       }
       return false
     }
