@@ -1,6 +1,7 @@
 import type { Endpoint, EndpointOptions } from '@/api/endpoint'
 import { market, platform, shop, studio } from '@/api/services'
 import type { MyStoreInfo } from '@/api/shop/shop'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 
@@ -76,10 +77,10 @@ export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
   record,
 )
 /** Records what the user did. It doesn't wait for the answer and ignores errors. */
-export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, inBackground).catch(() => {})
+export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, inBackground).catch(ignoreFailure)
 const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
-  (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, inBackground).catch(() => {}),
+  (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, inBackground).catch(ignoreFailure),
   recordSendToMQ,
 )
 

@@ -5,6 +5,7 @@ import type { RegionDistrict } from '@/api/home/home'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { LibraryCategory } from '@/api/writing/document'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import type { ReportedChange, ChangeEvents } from './changes'
 import { createSetters } from './setters'
@@ -108,7 +109,7 @@ const define = defineStore('app', {
     /** Opens the message centre. A visitor is asked to log in instead. */
     centerMessage: state => () => {
       if (state.isLogin) uni.navigateTo({ url: '/pages_AIAid/centerMessage/centerMessage' })
-      else showLoginModalSync().catch(() => {})
+      else showLoginModalSync().catch(ignoreFailure)
     },
   },
   actions: {

@@ -1,5 +1,6 @@
 import { join } from '@/api/calls/call'
 import { env } from '@/env'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
@@ -43,7 +44,7 @@ export function createBindMessage(uid: string, channel: string) {
 /** Loads the access token that all requests of a call contain. */
 export async function loadCallToken() {
   const token = getToken()
-  const answer = await join({ uid }, inBackground).catch(() => undefined)
+  const answer = await join({ uid }, inBackground).catch(ignoreFailure)
   if (answer?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', answer.token)
 }
 

@@ -5,6 +5,7 @@ import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useStore } from '@/store'
 import { MAX_RINGING_TIME, useCallStore, type CallInfo } from '@/store/call'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -62,7 +63,7 @@ effectScope(true).run(() =>
 
 /** Loads the caller's name and picture from the platform, because an invitation can contain any name and picture. */
 async function loadCaller({ sender, userInfo }: CallInfo) {
-  const answer = await callUserDetailInfo({ userId: sender! }, inBackground).catch(() => undefined)
+  const answer = await callUserDetailInfo({ userId: sender! }, inBackground).catch(ignoreFailure)
   if (answer?.code !== 200 || !answer.data?.userName) return
   userInfo.name = answer.data.userName
   userInfo.icon = answer.data.headImg

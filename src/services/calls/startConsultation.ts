@@ -15,6 +15,7 @@ import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
 import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native'
 import { useCallStore } from '@/store/call'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
@@ -53,7 +54,7 @@ export interface Consultation {
  */
 async function callerFace() {
   const { userId, realName, nickName, headImg } = storedUser()
-  const answer = await consultServiceInfo({ userId: userId! }, inBackground).catch(() => undefined)
+  const answer = await consultServiceInfo({ userId: userId! }, inBackground).catch(ignoreFailure)
   const service = answer?.data?.itemVO
   return service?.userName
     ? { name: service.userName, icon: service.headImg }
@@ -154,7 +155,7 @@ async function start(consultation: Consultation) {
     trtc.setBillingIdBackup(billingId)
   } else {
     trtc.setCreatedBillingParams({ ...bill, roomId })
-    mobilePush({ ...invitation, type, timestamp: Date.now() }, inBackground).catch(() => {})
+    mobilePush({ ...invitation, type, timestamp: Date.now() }, inBackground).catch(ignoreFailure)
   }
   await openCallScreen({ roomId, userId: storedUser().userId!, callUserId: callee })
 }
@@ -167,9 +168,6 @@ export const startConsultation = (consultation: Consultation) =>
   startOneCall(async () => {
     if (await isCallRunningInAnyWindow(ANY_CALL)) throw new Error('您正在另一个窗口中通话')
     const started = start(consultation)
-    announceRunningCall(
-      ANY_CALL,
-      started.catch(() => {}),
-    )
+    announceRunningCall(ANY_CALL, started.catch(ignoreFailure))
     await started
   })

@@ -12,6 +12,7 @@ import {
   shrinkPicture,
 } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
@@ -196,7 +197,7 @@ function send(
     }
     // The file may have arrived although the answer to the upload was lost. So the app also asks the backend every second.
     const arrivalChecks = setInterval(async () => {
-      const answer = await isOssFileExist({ url: item._ossId! }, inBackground).catch(() => undefined)
+      const answer = await isOssFileExist({ url: item._ossId! }, inBackground).catch(ignoreFailure)
       if (answer?.code === 200 && answer.data === true) finish(UploadStatus.success)
     }, 1000)
     const task = uni.uploadFile({
@@ -307,7 +308,7 @@ export async function sendFileToBackend<Data = string>(
 /** Sends a file from the phone to the backend, which stores it. Returns its address. `failed` is the message when that fails. */
 export async function storeFileByBackend(path: string, failed = '图片上传失败', name?: string) {
   const fields = name === undefined ? undefined : { code: '', fileName: name }
-  const stored = await sendFileToBackend(path, STORE_URL, fields).catch(() => undefined)
+  const stored = await sendFileToBackend(path, STORE_URL, fields).catch(ignoreFailure)
   if (stored?.code !== 200 || !stored.data) throw new Error(failed)
   return stored.data
 }
@@ -325,8 +326,8 @@ export async function pickPhoto(megabytes = Infinity) {
   const maxSize = megabytes * 1048576
   const [photo] = await uploadFiles({ type: 'image', isTemp: true, fileLimit: Infinity })
   if (photo!.size <= maxSize) return photo!
-  const path = await shrinkPicture(photo!.path).catch(() => '')
-  const size = path ? await sizeOf(path).catch(() => Infinity) : Infinity
-  if (size > maxSize) throw new Error(`图片大小不能超过${megabytes}M`)
+  const path = await shrinkPicture(photo!.path).catch(ignoreFailure)
+  const size = path && (await sizeOf(path).catch(ignoreFailure))
+  if (!path || !size || size > maxSize) throw new Error(`图片大小不能超过${megabytes}M`)
   return { ...photo!, path, size }
 }

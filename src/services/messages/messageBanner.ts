@@ -3,6 +3,7 @@ import { messageRead, readByUserId } from '@/api/basics'
 import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, nextTick, reactive, watch } from 'vue'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getMessageLabel, getMessagePeerId } from './chatFrames'
 import { isMessageBannerHidden, NOTICE_CLASS_TYPE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
@@ -105,12 +106,12 @@ export function openMessage(frame: MessageSocketFrame) {
   clearMessageBanner()
   const { id, sender, fromUserType, storeId, msgListId } = frame
   if (frame.openPageUrl) {
-    messageRead({ msgId: id ?? '' }).catch(() => {})
+    messageRead({ msgId: id ?? '' }).catch(ignoreFailure)
     return uni.navigateTo({ url: frame.openPageUrl })
   }
   if (frame.classType == NOTICE_CLASS_TYPE)
     return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
-  readByUserId({ userId: sender ?? '' }).catch(() => {})
+  readByUserId({ userId: sender ?? '' }).catch(ignoreFailure)
   chatPeer.put({
     userName: frame.userName,
     userId: Number(getMessagePeerId(frame, useStore().userInfo.userId)),

@@ -5,10 +5,11 @@ import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 
 /** Loads the unread counts for all badges. When that fails, the previous counts stay. */
 export async function refreshUnreadCounts() {
-  const answer = await findUnReadTotal(undefined, inBackground).catch(() => undefined)
+  const answer = await findUnReadTotal(undefined, inBackground).catch(ignoreFailure)
   if (answer?.code !== 200) return
   const totals = answer.data ?? 0
   // Only changed counts are stored. Otherwise all lists that follow the counts would load again, also on the pages below this one.

@@ -2,6 +2,7 @@ import { type AppSummary, USED_APP_STATUS, UrlType, addUsedLog } from '@/api/hom
 import { ReactionTargetKind } from '@/api/works/works'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
@@ -44,7 +45,7 @@ interface Options {
 export async function openAppCentreEntry(app: AppSummary, { notice, detail }: Options = {}) {
   const { id, title, appUrl, urlType } = app
   if (detail && !appUrl) return showAppNotBuiltToast()
-  if (!useStore().isLogin) return showLoginModalSync().catch(() => {})
+  if (!useStore().isLogin) return showLoginModalSync().catch(ignoreFailure)
   if (!detail && String(id) === '-91')
     return void uni.navigateTo({ url: pageUrl('/pages_invoice/moreFunction/moreFunction') })
   if (!appUrl) return showAppNotBuiltToast()

@@ -60,7 +60,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   const deadline = Date.now() + LONGEST_CHECK
   for (let attempt = 0; attempt < times && Date.now() < deadline; attempt++) {
     if (attempt) await sleep(1000)
-    const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(() => undefined)
+    const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(ignoreFailure)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
     reportChange('purchases', 'points') // the user may have bought points
@@ -71,7 +71,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
 
 /** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the app stops waiting for the payment. */
 async function isRefunded(orderId: Id) {
-  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(() => undefined)
+  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(ignoreFailure)
   if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
   openPayments.put(orderId)
   reportChange('purchases')
@@ -188,7 +188,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
 
 /** Returns what an order costs; undefined when the platform doesn't answer. */
 export async function loadOrderAmount(orderId: Id): Promise<Amount | undefined> {
-  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(() => undefined)
+  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(ignoreFailure)
   return answer?.code === 200 ? answer.data?.payPrice : undefined
 }
 

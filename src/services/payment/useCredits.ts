@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { myCredit } from '@/api/studio/painting'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'

@@ -92,7 +92,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
 
   /** Shows the price that the next tap would pay, if the page shows another one. */
   async function updatePrice({ orderId }: Created, shown?: Amount) {
-    const state = reloadPrices && (await loadOrderState(orderId).catch(() => undefined))
+    const state = reloadPrices && (await loadOrderState(orderId).catch(ignoreFailure))
     if (!state) return
     if (state.status !== OrderStatus.awaitsPayment) reloadPrices()
     else if (!isSamePrice(state.due, shown)) reloadPrices(state.due)

@@ -5,6 +5,7 @@ import { yxUserInfo } from '@/api/account/user'
 import { callIosPlugin, isIos, getNativePlugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { handoverKeys } from '@/store/handovers'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { deleteInvitation } from '@/utils/pages/invitation'
 import { continueAfterLogin } from '@/utils/pages/loginGate'
 import { openHome, rememberCurrentPage } from '@/utils/pages/page'
@@ -20,7 +21,7 @@ export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
 
 async function bindPush(token: string) {
   const { data: deviceToken } = await callIosPlugin('PVNotificationDeviceTokenData', { token: `bearer ${token}` })
-  userBindDevice({ channel: 2, deviceToken }).catch(() => {})
+  userBindDevice({ channel: 2, deviceToken }).catch(ignoreFailure)
 }
 
 /**

@@ -52,5 +52,5 @@ loginExpiry.expired = async (sentToken, sentAt) => {
   if (token && token !== sentToken) return // the user has logged in again since the refused request was sent
   loginExpiry.refused = sentToken
   signOutLocally()
-  if (sentAt) await showLoginModalSync(sentAt).catch(() => {})
+  if (sentAt) await showLoginModalSync(sentAt).catch(ignoreFailure)
 }

@@ -15,6 +15,7 @@ import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { ringForPushedCall, type CallPushPayload } from '@/services/calls/callPush'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getToken, loginExpiry, storedUser } from '@/utils/calls/token'
 import { currentPage, openHome, openPage } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
@@ -37,7 +38,7 @@ export const loadCallAppId = () =>
     }))
 
 async function loadSwitches() {
-  const answer = await getAuditSwitch(undefined, inBackground).catch(() => undefined)
+  const answer = await getAuditSwitch(undefined, inBackground).catch(ignoreFailure)
   if (answer?.code !== 200) return
   const store = useStore()
   const switches = answer.data ?? []
@@ -85,7 +86,7 @@ export async function handleLaunch() {
   useStore().setIsLogin(getToken() !== '')
   useStore().setUserInfo(storedUser())
   if (!getToken()) return // without a token, the next request would fail, and the login dialog would cover the agreements
-  const answer = await queryMyStore(undefined, inBackground).catch(() => undefined)
+  const answer = await queryMyStore(undefined, inBackground).catch(ignoreFailure)
   if (answer?.code === 200) useStore().setMyStoreInfo(answer.data)
 }
 
@@ -93,7 +94,7 @@ export async function handleLaunch() {
 export function handleForeground() {
   loadCallAppId()
   if (isIos()) setTimeout(handlePushedCall, 600)
-  if (getToken()) userInfo().catch(() => {})
+  if (getToken()) userInfo().catch(ignoreFailure)
   else useStore().setIsLogin(false)
   loadSwitches()
   if (!isIos()) handlePushedCall()
@@ -112,7 +113,7 @@ export async function handleTokenChange(token: string, formerToken: string | nul
     await nextTick() // lets the pages react to the sign-out
     store.setIsLogin(true)
     store.setUserInfo(storedUser())
-    return void userInfo().catch(() => {})
+    return void userInfo().catch(ignoreFailure)
   }
   if (formerToken !== null) loginExpiry.refused = formerToken
   else if (isLogin) openHome(0, 'alone')

@@ -2,6 +2,7 @@ import { yxUserInfo } from '@/api/account/user'
 import { useStore } from '@/store'
 import { connectWebSockets } from '@/services/messages/messageSocket'
 import { connectWebSocket, loadCallToken } from '@/services/calls/connectWebSocket'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, inBackground } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
@@ -57,7 +58,7 @@ export async function userInfo(messages = true) {
   openSockets()
   const { code, data, message } = await fetchUserRecord().catch(failure => {
     const isMissing = () => token === getToken() && !storedUser().userId
-    if (isMissing()) setTimeout(() => isMissing() && userInfo(messages).catch(() => {}), 5000)
+    if (isMissing()) setTimeout(() => isMissing() && userInfo(messages).catch(ignoreFailure), 5000)
     throw failure
   })
   if (code !== 200) {

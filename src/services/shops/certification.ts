@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { AuthenticationStatus, EnterpriseStatus } from '@/api/account/user'
 import { type MerchantCertification, myMerchantEnterprise } from '@/api/shop/shop'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -31,7 +32,7 @@ export function useCertification(purpose: keyof typeof companyMessages) {
 
   /** Loads the certification, and returns whether that has succeeded. When it fails, the previous values stay. */
   async function load() {
-    const answer = await myMerchantEnterprise(undefined, inBackground).catch(() => undefined)
+    const answer = await myMerchantEnterprise(undefined, inBackground).catch(ignoreFailure)
     if (answer?.code !== 200 || !answer.data) return false
     Object.assign(certification, answer.data)
     return true

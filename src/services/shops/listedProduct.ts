@@ -1,13 +1,14 @@
 import { OfferType, productTop } from '@/api/shop/product'
+import { failWith } from '@/utils/calls/reportFault'
 import { pageUrl } from '@/utils/pages/page'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 /** Pins a product to the top of the user's list, or unpins it. */
 export async function pinProduct(productId: Id, isTop: boolean) {
-  const answer = await withLoadingCover(() => productTop({ productId, isTop })).catch(() => {
-    throw new Error(`${isTop ? '置顶' : '取消置顶'}失败，请稍后再试~`)
-  })
+  const answer = await withLoadingCover(() => productTop({ productId, isTop })).catch(
+    failWith(`${isTop ? '置顶' : '取消置顶'}失败，请稍后再试~`),
+  )
   if (answer.code !== 200) throw answer
 }
 

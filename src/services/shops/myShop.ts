@@ -7,6 +7,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { openPage, rememberCurrentPage } from '@/utils/pages/page'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { myShopUrl } from './routeToShop'
 
 /**
@@ -16,7 +17,7 @@ import { myShopUrl } from './routeToShop'
 export async function loadMyShop() {
   const store = useStore()
   if (store.myStoreInfo && store.myStoreInfo.storeStatus !== StoreStatus.closed) return
-  const answer = await queryMyStore().catch(() => undefined)
+  const answer = await queryMyStore().catch(ignoreFailure)
   if (answer?.code === 200) store.setMyStoreInfo(answer.data)
 }
 

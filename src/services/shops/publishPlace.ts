@@ -1,4 +1,5 @@
 import { autoAddress } from '@/api/account/address'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getLocation, type GeoPosition } from '@/utils/phone/location'
 import { tellUser } from '@/utils/state/toast'
 
@@ -15,7 +16,7 @@ export interface ServicePlace {
 /** Finds the address, the province, the city and the district for these coordinates. Fields that can't be found stay empty. */
 export async function loadPlaceAt({ longitude, latitude }: GeoPosition): Promise<ServicePlace> {
   const place = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
-  const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)
+  const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(ignoreFailure)
   if (!answer) return place
   if (answer.code !== 200) {
     tellUser(answer)
@@ -33,6 +34,6 @@ export async function loadPlaceAt({ longitude, latitude }: GeoPosition): Promise
 
 /** Returns the place where the phone is now. Returns undefined when the user doesn't let the app find the phone, or when that fails. */
 export async function loadCurrentServicePlace() {
-  const position = await getLocation().catch(() => undefined)
+  const position = await getLocation().catch(ignoreFailure)
   return position && loadPlaceAt(position)
 }

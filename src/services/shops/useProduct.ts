@@ -16,6 +16,7 @@ import { accepted, inBackground } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -140,7 +141,7 @@ export function useProduct() {
    * It changes back when the platform refuses the change.
    */
   async function collect() {
-    if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+    if (!store.isLogin) return void showLoginModalSync().catch(ignoreFailure)
     const show = (flag: boolean) => {
       collected.value = flag
       store.setUpdateText({ service: { productId: offer.value.productId, collectStatus: flag } })
@@ -159,7 +160,7 @@ export function useProduct() {
   }
 
   function consult() {
-    if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+    if (!store.isLogin) return void showLoginModalSync().catch(ignoreFailure)
     record('服务详情咨询服务', 'ServiceDetailAgent-004')
     const { executor, productName, minPrice, id, detailedDescription } = product.value!
     if (isMine.value || isSameId(executor?.executorId, storedUser().userId))

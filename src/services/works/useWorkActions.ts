@@ -75,7 +75,7 @@ export const openAuthorCard = (userId: Id = '') =>
 /** Whether the user is signed in. If not, he is asked to log in. */
 export function requireLogin() {
   if (getToken()) return true
-  showLoginModalSync().catch(() => {})
+  showLoginModalSync().catch(ignoreFailure)
   return false
 }
 
@@ -170,14 +170,15 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
           href: '/pages_first_one/videoList/videoList?',
           query: { id: work.id, isManageWorks: true },
         })
-      } catch {
+      } catch (failure) {
+        reportFault(failure)
         return false // no message is needed here, because `sharePage` has shown the reason
       }
       updateWork(work, { shareNum: work.shareNum + 1 })
       addShareLog(
         { pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: ReactionTargetKind.work },
         inBackground,
-      ).catch(() => {})
+      ).catch(ignoreFailure)
       return true
     },
 
