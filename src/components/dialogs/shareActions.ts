@@ -1,5 +1,6 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 
 /** A way to share the content of a page, such as a poster. `event` is the event that `ShareSheet` emits when the user chooses this way. */
@@ -24,6 +25,6 @@ export const shareActions: ShareAction[] = [
 export function canShare({ login }: ShareAction) {
   if (useCardStore().preview) return false
   if (!login || useStore().isLogin) return true
-  showLoginModalSync().catch(() => {})
+  showLoginModalSync().catch(ignoreFailure)
   return false
 }

@@ -3,6 +3,7 @@ import { autoAddressCode as locateStreet } from '@/api/account/address'
 import { type RegionDistrict, administrativeRegion, autoAddressCode } from '@/api/home/home'
 import { finalAdministrative } from '@/api/partners/programme'
 import { useRegions } from '@/components/filters/useRegions'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { toast } from '@/utils/state/toast'
 
 export type Address = Record<'province' | 'city' | 'district' | 'street', RegionDistrict | null>
@@ -24,7 +25,7 @@ export function useAddress(levels: 3 | 4) {
         [...regions.regions.value.slice(0, level).map(parent => parent?.name), region.name].join('-'),
       ),
   })
-  const located = regions.find().catch(() => {})
+  const located = regions.find().catch(ignoreFailure)
 
   const MISSING = ['请选择省份', '请选择城市', levels === 4 ? '请选择区/县' : '请选择区', '请选择街道/镇']
   /** Returns the chosen address once it is complete. Otherwise this tells the user which part is missing, and returns nothing. */

@@ -2,6 +2,7 @@ import { sendSignal } from '@/api/calls/call'
 import { env } from '@/env'
 import { FrameType, createBindMessage, PONG_MESSAGE } from '@/services/calls/connectWebSocket'
 import { pickPhoto, storeFileByBackend } from '@/services/files/upload'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { useBusy } from '@/utils/state/useBusy'
@@ -22,7 +23,7 @@ export function answerWebEditorRequests(userId: string | number) {
   const { run } = useBusy()
 
   const answer = (content: string) =>
-    sendSignal({ receiver: webPage, sender: app, action: 0, content }, inBackground).catch(() => {})
+    sendSignal({ receiver: webPage, sender: app, action: 0, content }, inBackground).catch(ignoreFailure)
 
   const requests: Record<string, () => void> = {
     复制: () =>

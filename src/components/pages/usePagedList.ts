@@ -2,7 +2,7 @@ import { last } from 'es-toolkit'
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
 import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 import { reloadAfterLogin } from '@/services/session/signals'
-import { reportFault } from '@/utils/calls/reportFault'
+import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
@@ -156,24 +156,22 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const isThere = () => rows.value.some(hasKeyOf(row))
     const wasThere = isThere()
     if (!(await confirm(question))) return false
-    return (removal = removal
-      .catch(() => false)
-      .then(async () => {
-        if (wasThere && !isThere()) return false // the user has confirmed twice by a double tap, and the row is already deleted
-        const pagesBefore = pages.value
-        try {
-          await accepted(send())
-        } catch (error) {
-          tellUser(error)
-          await refresh(currentQuery(), true) // if only the answer was lost, the platform has deleted the row
-          return false
-        }
-        const hasGrown = pages.value > pagesBefore
-        drop(row)
-        if (hasGrown) void refresh(currentQuery()) // if another page was loaded during the deletion, a row before that page may be missing, so the list loads again
-        toast(success)
-        return true
-      }))
+    return (removal = removal.catch(ignoreFailure).then(async () => {
+      if (wasThere && !isThere()) return false // the user has confirmed twice by a double tap, and the row is already deleted
+      const pagesBefore = pages.value
+      try {
+        await accepted(send())
+      } catch (error) {
+        tellUser(error)
+        await refresh(currentQuery(), true) // if only the answer was lost, the platform has deleted the row
+        return false
+      }
+      const hasGrown = pages.value > pagesBefore
+      drop(row)
+      if (hasGrown) void refresh(currentQuery()) // if another page was loaded during the deletion, a row before that page may be missing, so the list loads again
+      toast(success)
+      return true
+    }))
   }
 
   return {

@@ -4,6 +4,7 @@ import { type EceMaterial, delEceData, eceCollect } from '@/api/essays/study'
 import { onChanged } from '@/store/changes'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { copyText } from '@/utils/phone/copyText'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
@@ -44,7 +45,7 @@ export function useMaterialActions(...lists: MaterialList[]) {
     const { userId } = storedUser()
     if (!userId) return
     const answer = await getDictionaryItems({ dictionaryType: 'DEL_SHUN_LUN_ECE_DATA' }, inBackground).catch(
-      () => undefined,
+      ignoreFailure,
     )
     mayDelete.value = (answer?.data?.[0]?.values ?? '').split(',').includes(String(userId))
   }

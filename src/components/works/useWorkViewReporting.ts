@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { UserActionType, type UserActionReport, commonBehaviorSave } from '@/api/studio/wordArt'
 import type { FeedWork } from '@/services/works/feedWork'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
@@ -15,7 +16,7 @@ export function useWorkViewReporting(work: () => FeedWork | undefined, picture: 
 
   function record(type: number, worksId: string | number, more: Partial<UserActionReport> = {}) {
     const { userId } = storedUser()
-    if (userId) commonBehaviorSave({ type, userId, worksId, ...more }, inBackground).catch(() => {})
+    if (userId) commonBehaviorSave({ type, userId, worksId, ...more }, inBackground).catch(ignoreFailure)
   }
   watch(
     () => work()?.id,

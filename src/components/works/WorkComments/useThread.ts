@@ -1,5 +1,6 @@
 import { computed, reactive, ref, toRaw } from 'vue'
 import type { WorkComment } from '@/api/works/works'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { storedUser } from '@/utils/calls/token'
@@ -42,7 +43,7 @@ export async function loadLastPage(load: LoadCommentPage, countBefore: number, l
  * id.
  */
 export async function findPostedComment(load: LoadCommentPage, countBefore: number, limit: number, sent: WorkComment) {
-  const answer = await loadLastPage(load, countBefore, limit).catch(() => undefined)
+  const answer = await loadLastPage(load, countBefore, limit).catch(ignoreFailure)
   const listed = answer?.data?.data?.filter(row => isSameComment(row, sent)).pop()
   return listed ?? { ...sent, id: `${NEW_ID_PREFIX}${Date.now()}` }
 }

@@ -5,6 +5,7 @@ import type { CommentSource } from '@/services/works/getCommentSource'
 import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { requireLogin } from '@/services/works/useWorkActions'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
@@ -127,7 +128,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
     const [name, subject] = ['作品评论', JSON.stringify(comment)]
     async function wasStoredBefore() {
       const last = findUnansweredRequest(name, subject)
-      const isStored = !!last && (await wasStored(last.listed).catch(() => false))
+      const isStored = !!last && !!(await wasStored(last.listed).catch(ignoreFailure))
       if (isStored) last.forget()
       return isStored
     }
