@@ -1,6 +1,7 @@
 import { goBackAfter, pageUrl, previousRoute } from '@/utils/pages/page'
 import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { toast } from '@/utils/state/toast'
 
 /**
@@ -9,7 +10,7 @@ import { toast } from '@/utils/state/toast'
  */
 export async function leaveCertification(isHere: () => boolean) {
   toast('提交成功')
-  await userInfo(false).catch(() => {})
+  await userInfo(false).catch(ignoreFailure)
   if (!isHere()) return // the user has left the certification form meanwhile
   if (previousRoute() === 'pages_card/creditScore/creditScore')
     uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })

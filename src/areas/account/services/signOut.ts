@@ -4,6 +4,7 @@ import { openHome } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { clearStorage, signOutLocally } from '@/services/session/session'
+import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
 
 /**
  * Ends the login on the platform and on this phone. Then it opens the home page and closes all other pages, because they may still show
@@ -11,8 +12,9 @@ import { clearStorage, signOutLocally } from '@/services/session/session'
  */
 export async function signOut(isDeleted = false) {
   // Stops push messages to this phone. This request comes first, because the platform refuses it once the login has ended.
-  await Promise.race([unbind(undefined, inBackground).catch(() => {}), sleep(2000)])
+  await Promise.race([unbind(undefined, inBackground).catch(ignoreFailure), sleep(2000)])
   await logout(undefined, inBackground).catch(failure => {
+    reportFault(failure)
     if (!isDeleted && failure.code !== 401) throw failure
   })
   clearStorage()
