@@ -1,6 +1,7 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
 import { rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, withToast } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -57,7 +58,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
 
   async function billStep() {
     if (!isListed()) return // the other person isn't in the room, so the call must not be billed
-    const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
+    const answer = await billing({ billingId: trtc.billingId }, withToast).catch(ignoreFailure)
     if (!answer || answer.code === 200 || isOver()) return
     if (answer.code !== RUNS_OUT_SOON) return fail(getFailureReason(answer))
     if (canWarn) sound.play('time_Deficiency')

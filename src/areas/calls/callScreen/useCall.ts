@@ -9,6 +9,7 @@ import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { onOtherUserSignIn } from '@/services/session/signals'
 import { useCallStore } from '@/store/call'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, closeOnBack } from '@/utils/pages/layers'
 import { goBack, goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
@@ -158,7 +159,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     trtc.setIsOver(true)
     trtc.setIsCall(false)
     trtc.setIsRecord(false)
-    await Promise.race([Promise.all([exited, ...signals]).catch(() => {}), sleep(2000)])
+    await Promise.race([Promise.all([exited, ...signals]).catch(ignoreFailure), sleep(2000)])
     await readingTime
     if (isStillHere()) goBack()
   }

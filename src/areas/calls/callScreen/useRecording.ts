@@ -8,6 +8,7 @@ import {
 } from '@/api/calls/call'
 import { reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tryThreeTimes } from '@/utils/state/timing'
@@ -83,7 +84,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
       RoomIdType: 1,
       SdkAppId: Number(trtc.sdkAppID),
       RoomId: trtc.roomId,
-    }).catch(() => undefined)
+    }).catch(ignoreFailure)
     const isWanted = isLatest() && trtc.isRecord && !isOver()
     if (answer?.code === 200 && answer.data) {
       if (!isWanted) return deleteTask(answer.data) // the user has switched the recording off while it was starting

@@ -4,6 +4,7 @@ import { RecordingType } from '@/api/calls/recording'
 import { isMicrophoneOffInBackground, keepScreenOn, openAppSettings, requestMicrophone } from '@/platform/native'
 import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { onLogin } from '@/services/session/signals'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { goBack, pageUrl, currentPage } from '@/utils/pages/page'
@@ -63,7 +64,7 @@ export function useLiveRecording(query: RecordingQuery) {
   }
   function askForLogin() {
     if (!hasStarted) disconnect() // closes the connection, so that the user can start the recording again after the login
-    showLoginModalSync().catch(() => {})
+    showLoginModalSync().catch(ignoreFailure)
   }
   const openHistory = (message = '') =>
     uni.redirectTo({

@@ -3,6 +3,7 @@
  * for it, and measures how loud each person speaks.
  */
 import { BrowserCallRoom, type RoomParticipant } from '@/platform/room'
+import { reportFault } from '@/utils/calls/reportFault'
 
 export interface RoomSettings {
   /** The address of the meeting room. It is empty until the user may enter. */
@@ -102,7 +103,8 @@ export function connectToMeetingRoom(tell: (news: RoomEvent) => void) {
       const { mic, camera, beauty } = order
       newRoom.publish({ mic, camera, beauty })
       drawTimer = setInterval(updateVideos, 300)
-    } catch {
+    } catch (failure) {
+      reportFault(failure)
       if (newRoom !== room) return
       leave()
       tell({ name: 'failed' })

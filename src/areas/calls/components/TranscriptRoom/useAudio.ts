@@ -1,4 +1,5 @@
 import { onUnmounted, reactive, watch } from 'vue'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { downloadFile } from '@/utils/files/download'
 import { toast } from '@/utils/state/toast'
 
@@ -61,7 +62,7 @@ export function useAudio(src: () => string | undefined) {
     if (!path) return
     const name = path.split('/').pop()!.replace(/\?.*/, '')
     // after a failure, the web address isn't tried again, because a phone doesn't load the same address twice
-    const local = await downloadFile({ path, name }).catch(() => (hasFailed ? '' : path))
+    const local = (await downloadFile({ path, name }).catch(ignoreFailure)) ?? (hasFailed ? '' : path)
     if (hasLeft || path !== src()) return
     if (!local) return onFailure()
     hasFailed = false
