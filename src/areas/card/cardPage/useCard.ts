@@ -12,6 +12,7 @@ import type { MyStoreInfo } from '@/api/shop/shop'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -105,11 +106,11 @@ export function provideCard() {
   }
 
   async function loadOwner(owner: Id, requestFlags?: typeof inBackground) {
-    const loadStatus = (userId: Id) => queryStoreService({ userId }, inBackground).catch(() => undefined)
+    const loadStatus = (userId: Id) => queryStoreService({ userId }, inBackground).catch(ignoreFailure)
     const [ownerStatus, shop, service, viewerStatus] = await Promise.all([
       loadStatus(owner),
-      queryUserStoreInfo({ userId: owner }, requestFlags).catch(() => undefined),
-      consultServiceInfo({ userId: owner }, inBackground).catch(() => undefined),
+      queryUserStoreInfo({ userId: owner }, requestFlags).catch(ignoreFailure),
+      consultServiceInfo({ userId: owner }, inBackground).catch(ignoreFailure),
       viewer.value && !own.value ? loadStatus(viewer.value) : undefined,
     ])
     return {

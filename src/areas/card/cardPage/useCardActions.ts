@@ -16,6 +16,7 @@ import { UserType } from '@/api/messages/message'
 import { $previewPictures } from '@/globals'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { createDefaultShareTemplate, useCardStore } from '@/store/card'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
@@ -78,7 +79,7 @@ export function useCardActions({
    * because the owner may have accepted an exchange meanwhile.
    */
   async function readExchange(target: BusinessCard) {
-    const answer = await getCardInfo({ userId: target.userId }, inBackground).catch(() => undefined)
+    const answer = await getCardInfo({ userId: target.userId }, inBackground).catch(ignoreFailure)
     if (answer?.data) target.exchangeStatus = answer.data.exchangeStatus
   }
 
@@ -144,9 +145,7 @@ export function useCardActions({
 
   async function showCode() {
     const isStillHere = rememberCurrentPage()
-    const code = await codeOf().catch(() => {
-      throw new Error(QR_FAILED)
-    })
+    const code = await codeOf().catch(failWith(QR_FAILED))
     if (isStillHere()) qrCode.value = code
   }
 
@@ -155,7 +154,7 @@ export function useCardActions({
    */
   async function loadShareContent() {
     const { id, welcomeText } = card.value
-    const answer = await getShareUrl({ cardId: id }).catch(() => undefined)
+    const answer = await getShareUrl({ cardId: id }).catch(ignoreFailure)
     const shareContent = answer?.code === 200 ? answer.data : undefined
     if (!shareContent) toast('生成分享封面失败')
     const greeting = shareContent?.welcomeText || welcomeText
@@ -209,7 +208,7 @@ export function useCardActions({
     isSharing,
     qrCode,
     act({ key, tap }: CardControl, ratio?: number) {
-      if (tap === 'login') showLoginModalSync().catch(() => {})
+      if (tap === 'login') showLoginModalSync().catch(ignoreFailure)
       if (tap !== 'run') return
       if (!isRequest(key)) return void runOpening(async () => actions[key](ratio))
       run(async () => {
@@ -228,7 +227,7 @@ export function useCardActions({
           summary: briefIntroduction,
           imageUrl: cardUrl || headImg,
           query: { userId, inviteCode: storedUser().promotionCode || undefined },
-        }).catch(() => {}) // `sharePage` has already told the user why sharing the card has failed
+        }).catch(ignoreFailure) // `sharePage` has already told the user why sharing the card has failed
       }),
     showPlacard: () =>
       runOpening(async () => {
@@ -238,9 +237,7 @@ export function useCardActions({
     saveCode: () =>
       run(async () => {
         const save = async () => saveImageToPhotosAlbum(await codeOf())
-        await withLoadingCover(save, '', false).catch(() => {
-          throw new Error(QR_FAILED)
-        })
+        await withLoadingCover(save, '', false).catch(failWith(QR_FAILED))
       }),
     savePicture: () =>
       run(async () => {

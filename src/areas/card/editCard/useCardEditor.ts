@@ -8,6 +8,7 @@ import { accepted, inBackground } from '@/utils/calls/request'
 import { tryThreeTimes, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { sameId, type Id } from '@/utils/text/id'
 import { toCardForm, toCardRequest, type CardForm } from './cardForm'
 
@@ -100,7 +101,7 @@ export function useCardEditor(owner?: Id) {
     waitingCount++
     queue = queue
       .then(storeDraft)
-      .catch(() => {})
+      .catch(ignoreFailure)
       .finally(() => {
         waitingCount--
       })

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
 import { useCardStore, type createDefaultShareTemplate } from '@/store/card'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { createQueue } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
@@ -32,7 +33,7 @@ export function useCardSharingSettings(first: SharingSettings, cardId?: string) 
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
       const card = { id: cardId, shareTemplateId, ...more }
-      const answer = await updateCardInfo(card).catch(() => undefined)
+      const answer = await updateCardInfo(card).catch(ignoreFailure)
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
       useStore().setUpdateText({ card })
     }
