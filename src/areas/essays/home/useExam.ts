@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { inBackground } from '@/utils/calls/request'
 import { type ExamArea, ExamType, queryShenLunType } from '@/api/essays/essay'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { sameId } from '@/utils/text/id'
 
 /** The exam that the user practises for. */
@@ -29,7 +30,7 @@ export function useExam() {
   const areas = ref<ExamAreas>({ [ExamType.province]: [], [ExamType.city]: [] })
 
   async function loadAreas(flags?: typeof inBackground) {
-    const answer = await queryShenLunType(undefined, flags).catch(() => undefined)
+    const answer = await queryShenLunType(undefined, flags).catch(ignoreFailure)
     if (answer?.code !== 200) return
     const [, provinces, cities] = answer.data ?? []
     areas.value = { [ExamType.province]: provinces?.eceAreas ?? [], [ExamType.city]: cities?.eceAreas ?? [] }

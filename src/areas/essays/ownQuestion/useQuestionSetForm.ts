@@ -6,6 +6,7 @@ import { sendOnce } from '@/utils/state/sendOnce'
 import { tellUser } from '@/utils/state/toast'
 import { ExamType, getQuestionsMaterial } from '@/api/essays/essay'
 import { type QuestionImport, type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { type Id } from '@/utils/text/id'
 
 export interface QuestionSetText {
@@ -108,7 +109,7 @@ export function useQuestionSetForm() {
     id.value = storedId
     storedState = sent
     savedEntries = written
-    await loadIds().catch(() => {})
+    await loadIds().catch(ignoreFailure)
     return message
   }
   function clear() {
