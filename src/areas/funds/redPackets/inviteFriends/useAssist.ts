@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { type ActivityAssistInfo, checkoutActivityAssist, userActivityHelp } from '@/api/funds'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -40,7 +41,7 @@ export function useHelpForFriend(onHelped: () => void) {
   /** Loads again how much time is left until the invitation campaign (活动) ends. */
   async function refresh(code: string) {
     if (!open.value) return
-    const answer = await userActivityHelp({ code }, inBackground).catch(() => undefined)
+    const answer = await userActivityHelp({ code }, inBackground).catch(ignoreFailure)
     if (answer?.code !== 200 || !answer.data || !info.value) return
     const { day, hour, minutes } = answer.data
     Object.assign(info.value, { day, hour, minutes })
