@@ -1,5 +1,6 @@
 import { type RegionDistrict, autoAddressCode } from '@/api/home/home'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getLocation } from '@/utils/phone/location'
 import { inBackground } from '@/utils/calls/request'
 
@@ -8,8 +9,8 @@ export async function locateCity(): Promise<RegionDistrict | undefined> {
   try {
     const { code, data } = await autoAddressCode(await getLocation(), inBackground)
     return code === 200 ? data?.districts?.[1] : undefined
-  } catch {
-    return undefined
+  } catch (failure) {
+    return ignoreFailure(failure)
   }
 }
 

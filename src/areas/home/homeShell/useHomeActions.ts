@@ -8,6 +8,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, rememberCurrentPage, currentPage } from '@/utils/pages/page'
 import { myShopUrl } from '@/services/shops/routeToShop'
+import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
 import { useBusy } from '@/utils/state/useBusy'
 
 const open = (url: string) => uni.navigateTo({ url })
@@ -25,7 +26,8 @@ export function useHomeActions(status: () => Partial<CardAndStoreStatus>) {
   function runAfterLogin(action: () => void) {
     if (store.isLogin) return action()
     pendingAction = action
-    showLoginModalSync().catch(() => {
+    showLoginModalSync().catch(failure => {
+      reportFault(failure)
       pendingAction = undefined
     })
   }
@@ -50,6 +52,7 @@ export function useHomeActions(status: () => Partial<CardAndStoreStatus>) {
         if (status().hasStore) return openMyShop(true)
         const isHere = rememberCurrentPage()
         const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
+          reportFault(failure)
           store.setMyStoreInfo(null)
           throw failure.code === 401 ? failure : new Error('网络错误!')
         })
@@ -80,6 +83,7 @@ export function useHomeActions(status: () => Partial<CardAndStoreStatus>) {
         const isHere = rememberCurrentPage()
         const answer = await callRecordList({ page: 1, limit: 10, type: 0 }).catch(failure => {
           if (failure.code === 401) throw failure
+          return ignoreFailure(failure)
         })
         if (answer && answer.code !== 200) throw answer
         if (!isHere()) return

@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { newUserActivity } from '@/api/home/home'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 
 const emptyActivity = () => ({ newUser: false, usableAmount: 0 })
@@ -21,7 +22,7 @@ export function useNewUserRedPackets() {
       return
     }
     const closeCountBefore = closeCount
-    const answer = await newUserActivity(undefined, inBackground).catch(() => undefined)
+    const answer = await newUserActivity(undefined, inBackground).catch(ignoreFailure)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? emptyActivity()
     if (closeCountBefore === closeCount) open.value = activity.value.newUser // if the user has closed the dialog meanwhile, it stays closed
