@@ -9,6 +9,7 @@ import { $addRecordFunction } from '@/services/session/behaviour'
 import { loadOrderAmount } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
@@ -46,14 +47,14 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   // when the user can't pay
   watch(job, record => {
     if (!record) return
-    loadSku().catch(() => {})
-    loadStore().catch(() => {})
+    loadSku().catch(ignoreFailure)
+    loadStore().catch(ignoreFailure)
   })
   watch(
     () => store.userInfo.userId,
     () => {
       myStoreId.value = undefined
-      if (job.value) loadStore().catch(() => {})
+      if (job.value) loadStore().catch(ignoreFailure)
     },
   )
 
@@ -95,7 +96,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
 
   const pay = () =>
     run(async () => {
-      if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+      if (!store.isLogin) return void showLoginModalSync().catch(ignoreFailure)
       const isHere = rememberCurrentPage()
       await Promise.all([loadSku(), loadStore()])
       if (!isHere()) return

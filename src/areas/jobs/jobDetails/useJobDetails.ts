@@ -19,6 +19,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -99,7 +100,7 @@ export function useJobDetails() {
   // --- what visitors can do with the position ---
   const toggle = useToggle()
   /** Returns whether the user is signed in; if not, it offers him to sign in. */
-  const requireLogin = async () => store.isLogin || (await showLoginModalSync().catch(() => {}), false)
+  const requireLogin = async () => store.isLogin || (await showLoginModalSync().catch(ignoreFailure), false)
   async function collect() {
     if (!(await requireLogin())) return
     const { bookmarked } = job.value!

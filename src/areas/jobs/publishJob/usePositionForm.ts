@@ -17,6 +17,7 @@ import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
 import { hasLeftPositionForm, listIndexOfSavedJob } from '@/store/handovers'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import type { Id } from '@/utils/text/id'
 import {
   createEmptyWorkPlace,
@@ -112,7 +113,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
   async function pickPlace() {
     const { workLatitude: latitude, workLongitude: longitude } = form.value.place
     try {
-      const around = latitude && longitude ? { latitude, longitude } : await getLocation().catch(() => ({}))
+      const around = latitude && longitude ? { latitude, longitude } : await getLocation().catch(ignoreFailure)
       const { address, name, ...position } = await chooseLocationSync(around)
       form.value.place = {
         ...createEmptyWorkPlace(),
@@ -121,7 +122,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
         workLongitude: position.longitude,
       }
       delete sentProblems.value.place
-      regionsOf(form.value).catch(() => {}) // if the codes of the regions can't be loaded now, `publish` tries again
+      regionsOf(form.value).catch(ignoreFailure) // if the codes of the regions can't be loaded now, `publish` tries again
     } catch (failure) {
       tellUser(failure, '获取地理信息失败：')
     }
