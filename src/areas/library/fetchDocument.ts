@@ -1,6 +1,7 @@
 import { getMD5ToWord } from '@/api/library/reader'
 import { env } from '@/env'
 import { storeFile, openDocument, readFileStart } from '@/platform/native'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fetchFile } from '@/utils/files/download'
 import { getToken } from '@/utils/calls/token'
@@ -20,14 +21,10 @@ export async function downloadAndOpenDocument(md5Label: string, name = '') {
         header: { Authorization: `bearer ${getToken()}`, 'content-type': 'application/x-www-form-urlencoded' },
       }),
     '加载中',
-  ).catch(() => {
-    throw new Error(FAILURE_TEXT)
-  })
+  ).catch(failWith(FAILURE_TEXT))
   // when the document has no file, the platform sends its refusal as JSON text, which is then stored as the downloaded file
-  const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(() => ''), {})
+  const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(ignoreFailure), {})
   if (answer.code) throw new Error((answer.code !== 200 && getFailureReason(answer)) || FAILURE_TEXT)
-  const savedPath = await storeFile(tempFilePath).catch(() => tempFilePath)
-  await openDocument(savedPath, name).catch(() => {
-    throw new Error('文档打开失败，请检查是否安装了文档打开软件')
-  })
+  const savedPath = (await storeFile(tempFilePath).catch(ignoreFailure)) ?? tempFilePath
+  await openDocument(savedPath, name).catch(failWith('文档打开失败，请检查是否安装了文档打开软件'))
 }

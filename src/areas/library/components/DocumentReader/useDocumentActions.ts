@@ -6,6 +6,7 @@ import { $addRecordFunction } from '@/services/session/behaviour'
 import { onUserChange } from '@/services/session/signals'
 import { requireLogin } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { toast } from '@/utils/state/toast'
@@ -35,7 +36,7 @@ export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic
   }
   onUserChange(() => {
     isStateKnown.value = false
-    load().catch(() => {})
+    load().catch(ignoreFailure)
   })
   /**
    * Likes or collects the document, or undoes that. The same request does both, so the app first loads whether the user has liked or
