@@ -39,6 +39,7 @@ import { platformTime } from '@/utils/text/platformTime'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
@@ -132,7 +133,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     frames.forEach(receive)
     markShownAsRead()
   }
-  findUuId().catch(() => {})
+  findUuId().catch(ignoreFailure)
 
   let isShown = true
   /** Whether messages have arrived while another page, such as a call, lay over the chat. */
@@ -188,11 +189,11 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const { contentType, message } = record
       const action = record.asked ? ANSWERED_BY_HUMAN : answeredBy
       await accepted(chatMsgSend({ ...to, contentType, action, message }))
-      findUuId().catch(() => {})
+      findUuId().catch(ignoreFailure)
       const requestCard = contentType == ContentType.text && CARD_REQUESTS.get(message)
       if (requestCard)
         requestCard({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: ANSWERED_BY_HUMAN }).catch(
-          () => {},
+          ignoreFailure,
         )
     },
     same: isSameMessage,
@@ -243,7 +244,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(isOwn ? frame.receiver : frame.sender)) return
     if (!isOwn && !uuId.value) {
       earlyFrames.push(frame)
-      return void findUuId().catch(() => {}) // the other person has begun this conversation, so the app doesn't know its id yet
+      return void findUuId().catch(ignoreFailure) // the other person has begun this conversation, so the app doesn't know its id yet
     }
     if (!isOwn && isRepeated(frame)) return
     const record: ChatRecord = toChatMessage(frame, me.userId)

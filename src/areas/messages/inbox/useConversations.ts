@@ -5,6 +5,7 @@ import { getMessageLabel, getMessagePeerId } from '@/services/messages/chatFrame
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnreadCounts } from '@/services/messages/unread'
 import { useStore } from '@/store'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { platformTime } from '@/utils/text/platformTime'
@@ -38,7 +39,7 @@ export function useConversations() {
     } = frame
     const shop =
       fromUserType == UserType.shop && storeId
-        ? await findStoreById({ storeId }, inBackground).catch(() => undefined)
+        ? await findStoreById({ storeId }, inBackground).catch(ignoreFailure)
         : undefined
     const isListed = findRow(uuId)
     if (isListed) return receive(frame)

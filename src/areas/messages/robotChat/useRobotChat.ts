@@ -25,6 +25,7 @@ import { platformTime } from '@/utils/text/platformTime'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { sameId } from '@/utils/text/id'
 
 export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainType' | 'trainText'> {
@@ -114,7 +115,7 @@ export function useRobotChat(peer: RobotChatPeer) {
   }
 
   async function markRead() {
-    if (peer.id) await chatMsgRead({ id: peer.id }, inBackground).catch(() => {})
+    if (peer.id) await chatMsgRead({ id: peer.id }, inBackground).catch(ignoreFailure)
     refreshUnreadCounts()
   }
   const markSoon = debounce(markRead, 150)
