@@ -20,7 +20,7 @@ export interface ReviewQuery {
 }
 /** The reviews that were sent, but whose answer was lost. The platform may have stored such a review, and accepts no second one. */
 const lostReviews = createPendingActionStore('lostReviews')
-const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackground).catch(() => {})
+const deletePicture = (fileUrl: string) => void deleteUrl({ fileUrl }, inBackground).catch(ignoreFailure)
 
 /** The review of one product of an order. An unfinished review can be stored as a draft. */
 export function useReviewForm() {

@@ -5,6 +5,7 @@ import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { debounce } from '@/utils/state/timing'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { createHandover } from '@/store/handovers'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
 
@@ -27,7 +28,7 @@ export function useCompanySearch(header: InvoiceHeader) {
   let registered: Partial<InvoiceHeader> = {}
 
   const search = debounce(async (isLatest: () => boolean) => {
-    const answer = await searchName({ name: header.name }).catch(() => undefined)
+    const answer = await searchName({ name: header.name }).catch(ignoreFailure)
     if (!isLatest()) return
     const found = answer?.code === 200 ? parseJson<RegisterAnswer>(answer.data, {}) : {}
     names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
@@ -65,7 +66,7 @@ export function useCompanySearch(header: InvoiceHeader) {
       const isLatest = startRequest()
       Object.assign(header, { name, taxNumber: '', address: '' })
       add(name)
-      const answer = await getCompanyHeaderAndTaxNumber({ name }, withToast).catch(() => undefined)
+      const answer = await getCompanyHeaderAndTaxNumber({ name }, withToast).catch(ignoreFailure)
       if (!isLatest() || answer?.code !== 200 || !answer.data) return
       const { creditCode, address } = answer.data
       registered = { name: answer.data.name || name, taxNumber: creditCode, address }
