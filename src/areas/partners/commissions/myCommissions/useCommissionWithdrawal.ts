@@ -11,6 +11,7 @@ import {
 } from '@/api/partners/commissions'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
+import { failWith } from '@/utils/calls/reportFault'
 import { isAnswerLost } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { closeOnBack } from '@/utils/pages/layers'
@@ -94,9 +95,7 @@ export function useCommissionWithdrawal(
   /** Returns whether the platform has accepted the withdrawal whose answer was lost. */
   async function wasAccepted() {
     if (!unansweredEntries.length) return false
-    const isWithdrawn = await withLoadingCover(() => areWithdrawn(unansweredEntries)).catch(() => {
-      throw new Error(REQUEST_FAILED)
-    })
+    const isWithdrawn = await withLoadingCover(() => areWithdrawn(unansweredEntries)).catch(failWith(REQUEST_FAILED))
     if (isWithdrawn) finish()
     unansweredEntries = []
     return isWithdrawn

@@ -21,6 +21,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES, CONSULTANT_CODES } from '@/areas/partners/services/identityCodes'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { findCommissionRateProblem } from './identityRules'
 import { useCityPartnerCode } from './useParentCode'
 
@@ -143,7 +144,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
     ).catch(async (failure: unknown) => {
       // The answer may be lost although the platform has verified the name. So the member's record is loaded to find out.
-      const member = await getFansInfo({ userId }).catch(() => undefined)
+      const member = await getFansInfo({ userId }).catch(ignoreFailure)
       verified.value = !!Number(member?.data?.authenticationStatus)
       throw failure
     })

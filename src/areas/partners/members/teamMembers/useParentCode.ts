@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partners/members'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { debounce } from '@/utils/state/timing'
@@ -22,7 +23,7 @@ export function useCityPartnerCode(start: string, onChange: () => void) {
   const startSuggestion = trackLatestRequest()
   async function suggest() {
     const isLatest = startSuggestion()
-    const answer = await getUserCityPartner({ userCode: text.value.trim() }, inBackground).catch(() => undefined)
+    const answer = await getUserCityPartner({ userCode: text.value.trim() }, inBackground).catch(ignoreFailure)
     if (isLatest() && answer?.code === 200) suggestions.value = answer.data ?? []
   }
   const suggestSoon = debounce(suggest, 1000)

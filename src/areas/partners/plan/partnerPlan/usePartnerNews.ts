@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 
@@ -17,7 +18,7 @@ export function usePartnerNews() {
   const startSummary = trackLatestRequest()
 
   async function loadTexts() {
-    const answer = await getShortReportList(undefined, inBackground).catch(() => undefined)
+    const answer = await getShortReportList(undefined, inBackground).catch(ignoreFailure)
     if (answer?.code !== 200 || !answer.data?.length) return
     texts.value = answer.data.map(({ content }) => content ?? '')
     timesAtEnd = 0
@@ -29,7 +30,7 @@ export function usePartnerNews() {
   async function loadSummary() {
     clearTimeout(timer)
     const isLatest = startSummary()
-    const answer = await getTodayShortReportTotal(undefined, inBackground).catch(() => undefined)
+    const answer = await getTodayShortReportTotal(undefined, inBackground).catch(ignoreFailure)
     if (!isLatest() || answer?.code !== 200 || !answer.data?.length) return
     summary.value = answer.data.map(({ content }) => content ?? '').join('，')
     timer = setTimeout(loadSummary, MINUTE)

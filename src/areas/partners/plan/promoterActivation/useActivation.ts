@@ -10,6 +10,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 
 const ALREADY_ACTIVE = 6000
 
@@ -82,7 +83,7 @@ export function usePromoterActivation() {
      */
     sign: (picture: string) =>
       run(async () => {
-        const answer = await withLoadingCover(() => sendFileToBackend(picture)).catch(() => undefined)
+        const answer = await withLoadingCover(() => sendFileToBackend(picture)).catch(ignoreFailure)
         if (answer?.code !== 200 || !answer.data) return toast('上传图片失败', { mask: true })
         signatureImg = answer.data
         isPadOpen.value = false
