@@ -19,6 +19,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { findShopOpeningProblem, type ConsultForm, type ShopForm } from './openingProblem'
 
 /** The form that opens a shop and, if the user wants it, a consultation service. */
@@ -66,11 +67,11 @@ export function useFastShopOpening(inviteCode?: string) {
   const missing = ref<Record<'mobile' | 'introduction' | 'labels', boolean>>()
   async function queryHasCard() {
     const { userId } = storedUser()
-    const cardStatus = userId && (await queryStoreService({ userId }, inBackground).catch(() => undefined))
+    const cardStatus = userId && (await queryStoreService({ userId }, inBackground).catch(ignoreFailure))
     const answer =
       cardStatus &&
       cardStatus.data?.hasBusinessCard &&
-      (await getCardInfo({ userId }, inBackground).catch(() => undefined))
+      (await getCardInfo({ userId }, inBackground).catch(ignoreFailure))
     const card = answer && answer.code === 200 ? answer.data : undefined
     const { mobile = '', briefIntroduction = '', professionInfo } = card ?? {}
     const labels = (professionInfo ?? []).map(({ content, id, professionId }) => ({ content, id, professionId }))
@@ -92,7 +93,7 @@ export function useFastShopOpening(inviteCode?: string) {
   /** Leaves the page if the user has a shop already. A shop that he is just ordering on this page doesn't count. */
   async function queryShop() {
     const isHere = rememberCurrentPage()
-    const answer = await queryMyStore(undefined, inBackground).catch(() => undefined)
+    const answer = await queryMyStore(undefined, inBackground).catch(ignoreFailure)
     if (openLoading.value || answer?.code !== 200 || !answer.data || answer.data.storeStatus === StoreStatus.none)
       return
     if (isHere()) toast('您已开通小店')

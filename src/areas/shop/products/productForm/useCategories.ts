@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { type ProductCategory, getChildrenType, getTopLevel } from '@/api/shop/product'
+import { reportFault } from '@/utils/calls/reportFault'
 import { accepted } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -22,7 +23,10 @@ export function useCategories() {
         return answer.data ?? []
       })
     children.set(id, request)
-    request.catch(() => children.delete(id)) // forgets a failed request, so that the next call requests the categories again
+    request.catch(failure => {
+      reportFault(failure)
+      children.delete(id) // forgets a failed request, so that the next call requests the categories again
+    })
     return request
   }
   return { typeList, getTopLevelFun, getChildren }

@@ -7,6 +7,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getSpecificationStorage } from '@/areas/shop/services/specificationStorage'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getToken } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
@@ -71,7 +72,7 @@ export function useListing() {
   }
   async function enter() {
     signedOut.value = !getToken()
-    if (signedOut.value) return showLoginModalSync().catch(() => {})
+    if (signedOut.value) return showLoginModalSync().catch(ignoreFailure)
     await load()
     if (!query.value.editId && !query.value.draftId) await begin()
   }
@@ -96,7 +97,7 @@ export function useListing() {
     const missing = await findPublishingObstacle()
     if (!isHere()) return
     if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leavePublishingForm()
-    categories.getTopLevelFun().catch(() => {}) // a failure needs no message, because the category picker requests the categories again
+    categories.getTopLevelFun().catch(ignoreFailure) // a failure needs no message, because the category picker requests the categories again
     if (form.value.place.publishAddress) return
     place.locate().then(
       () => (focus.value = isListingBlank(form.value)),

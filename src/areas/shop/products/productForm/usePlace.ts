@@ -1,4 +1,5 @@
 import { loadPlaceAt } from '@/services/shops/publishPlace'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { chooseLocationSync, getLocation, type GeoPosition } from '@/utils/phone/location'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
@@ -29,7 +30,7 @@ export function useServicePlace(form: () => Listing) {
       const { publishLatitude, publishLongitude } = form().place
       const around = publishLongitude
         ? { latitude: Number(publishLatitude), longitude: Number(publishLongitude) }
-        : await getLocation().catch(() => ({}))
+        : await getLocation().catch(ignoreFailure)
       const { address, name, ...position } = await chooseLocationSync(around)
       await setPlace(position, address + name)
     } catch (failure) {

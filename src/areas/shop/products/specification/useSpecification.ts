@@ -13,6 +13,7 @@ import { getSpecificationStorage } from '@/areas/shop/services/specificationStor
 import { parseJson } from '@/utils/text/text'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import type { Id } from '@/utils/text/id'
 import {
   addSpecificationValue,
@@ -74,7 +75,7 @@ export function useSpecification(reveal: (problem: SpecificationProblem) => void
   }
   onLogin(() => void (initialText || load()))
   async function loadHistory(specId: Id) {
-    const answer = await specificationHistory({ specId, categoryId }).catch(() => undefined)
+    const answer = await specificationHistory({ specId, categoryId }).catch(ignoreFailure)
     if (answer?.code === 200) histories.value[specId] = (answer.data ?? []).map(({ value }) => value)
     else if (answer) tellUser(answer)
   }
