@@ -9,6 +9,7 @@ import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWa
 import { loadOrderAmount, type Amount } from '@/services/payment/payOrder'
 import { takePickedRedPacketId } from '@/services/payment/redPackets'
 import { usePurchase } from '@/services/payment/usePurchase'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
@@ -62,7 +63,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (due == null) requestPrice()
     else if (quote.value) quote.value.orderPrice = Number(due)
     const { targetId, skuId } = choice!
-    const skus = await productsSkus({ productId: targetId }, inBackground).catch(() => undefined)
+    const skus = await productsSkus({ productId: targetId }, inBackground).catch(ignoreFailure)
     const sku = skus?.data?.find(sku => sameId(sku.skuId, skuId))
     if (sku) choice!.price = Number(sku.price)
   }

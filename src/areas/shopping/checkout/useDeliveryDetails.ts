@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { findContactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { pageUrl } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { rememberFieldCorrection } from '@/utils/state/fieldCorrection'
@@ -96,7 +97,7 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
     }
     await loadDefaultAddress()
   }
-  const refreshAddress = () => (addressLoad = renewAddress().catch(() => {}))
+  const refreshAddress = () => (addressLoad = renewAddress().catch(ignoreFailure))
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 
