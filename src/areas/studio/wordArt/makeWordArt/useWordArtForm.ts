@@ -13,6 +13,7 @@ import {
   STILL_UPLOADING_MESSAGE,
   type WordArtForm,
 } from '@/areas/studio/services/workOrder'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 
 const textsOf = ({ words, shapes, texture }: WordArtForm) => ({ words, shapes, texture })
 
@@ -21,7 +22,7 @@ export function useWordArtForm() {
   const ratio = ref('')
   const fonts = ref([{ value: '0', text: '默认字体' }])
   onShow(async () => {
-    const answer = await getWordArtNames().catch(() => undefined)
+    const answer = await getWordArtNames().catch(ignoreFailure)
     if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
   })
 
