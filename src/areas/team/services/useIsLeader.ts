@@ -2,13 +2,14 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { isGroupLeader } from '@/api/team'
 import { onUserChange } from '@/services/session/signals'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 
 /** Whether the user leads a department. The answer is loaded again each time the page is shown. */
 export function useIsLeader() {
   const isLeader = ref(false)
   async function load() {
-    const answer = await isGroupLeader(undefined, inBackground).catch(() => undefined)
+    const answer = await isGroupLeader(undefined, inBackground).catch(ignoreFailure)
     isLeader.value = answer?.code === 200
   }
   onShow(load)

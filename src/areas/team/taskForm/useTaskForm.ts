@@ -21,6 +21,7 @@ import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { getTaskOwnerName } from '@/areas/team/services/tasks'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/toast'
 
@@ -91,7 +92,7 @@ export function useTaskForm(query: () => TaskQuery) {
   /** Shows the user as the owner of a new task with the name from his business card, instead of his mobile number. */
   async function fillOwnerName() {
     const { userId: id = '', mobile = '' } = storedUser()
-    const answer = await getCardInfo({ userId: id }, inBackground).catch(() => undefined)
+    const answer = await getCardInfo({ userId: id }, inBackground).catch(ignoreFailure)
     const card = answer?.code === 200 ? answer.data : undefined
     record.fill({ owner: { id, name: card?.name || card?.mobile || mobile } })
   }
