@@ -1,6 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import { reloadAfterLogin } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
@@ -40,8 +41,8 @@ export function useWorkSequence(trail: WorkSequence) {
       if (!isWanted()) return
       if (!work) endedSides.value.push(side)
       else rows.value = side < 0 ? [work, ...rows.value] : [...rows.value, work]
-    } catch {
-      // no message is needed: the request is repeated the next time the user touches the works
+    } catch (failure) {
+      ignoreFailure(failure) // no message is needed: the request is repeated the next time the user touches the works
     }
     if (isWanted()) loadingSides = loadingSides.filter(other => other !== side)
   }

@@ -4,6 +4,7 @@ import { accepted } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 
 /** The most frequent searches, and three rankings of users. `unit` says what a ranking counts. */
 export const rankingTabs = [
@@ -49,7 +50,7 @@ export function useSearchHistory() {
   const terms = ref<string[]>([])
   async function load() {
     const { userId } = storedUser()
-    const answer = userId ? await getUserSearchHistory({ userId, size: 10 }).catch(() => undefined) : undefined
+    const answer = userId ? await getUserSearchHistory({ userId, size: 10 }).catch(ignoreFailure) : undefined
     if (!userId) terms.value = []
     else if (answer?.code === 200) terms.value = answer.data ?? []
   }

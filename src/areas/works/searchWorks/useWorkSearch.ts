@@ -57,7 +57,7 @@ export function useWorkSearch(onRefused: () => void) {
       return answer
     }
     const { userId } = storedUser()
-    if (userId) commonBehaviorSave({ type: UserActionType.search, userId }, inBackground).catch(() => {})
+    if (userId) commonBehaviorSave({ type: UserActionType.search, userId }, inBackground).catch(ignoreFailure)
     return answer
   }
   const works = usePagedList<FeedWork, Search>({

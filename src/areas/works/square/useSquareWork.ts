@@ -6,6 +6,7 @@ import { showUserChanges } from '@/services/works/userChanges'
 import { getWorkPictureUrls } from '@/services/works/workPictures'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'
 import { extractPromptText } from './promptOf'
@@ -43,7 +44,7 @@ export function useSquareWork() {
     const query = { id: id.value, limit: 10, page: 1 }
     const answer = await (
       isVideo.value ? videoPageSlide(query) : paintingPageSlide({ ...query, dataType: dataType.value })
-    ).catch(() => undefined)
+    ).catch(ignoreFailure)
     if (query.id !== id.value || !answer) return
     if (answer.code === 200) similar.value = (answer.data?.data ?? []).map(workOf)
     else tellUser(answer)
