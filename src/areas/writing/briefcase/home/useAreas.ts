@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { inBackground } from '@/utils/calls/request'
 import { type OdAreaNode, type OdDepartment, queryDepartLevel, queryEreaLevel } from '@/api/writing/briefcase'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 
 /** The whole country, followed by its provinces. */
 const areas = ref<OdAreaNode[]>([])
@@ -22,7 +23,7 @@ async function request() {
 function load() {
   if (areas.value.length && departments.value.length) return
   loading ??= request()
-    .catch(() => {})
+    .catch(ignoreFailure)
     .finally(() => {
       loading = undefined
     })

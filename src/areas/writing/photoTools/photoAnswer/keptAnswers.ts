@@ -1,3 +1,4 @@
+import { reportFault } from '@/utils/calls/reportFault'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 
@@ -23,6 +24,7 @@ export function keepAnswer(userId: string | number | undefined, kind: string, te
   try {
     uni.setStorageSync(getUserStorageKey('photoAnswers', userId), JSON.stringify(answers))
   } catch (error) {
+    reportFault(error)
     console.warn('answer not kept', error) // the phone's storage is full, but the page still shows the answer
   }
 }
