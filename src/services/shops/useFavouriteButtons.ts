@@ -3,7 +3,7 @@ import { selectCollectStatusById } from '@/api/shopping/shopping'
 import { ReactionTargetKind, addCollect } from '@/api/works/works'
 import { onChanged } from '@/store/changes'
 import { useStore } from '@/store'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId } from '@/utils/text/id'
 
@@ -29,9 +29,8 @@ export function useFavouriteButtons(rows: Ref<object[]>) {
    * lost. Otherwise, the next tap could undo a change that has succeeded.
    */
   async function readState({ productId, bookmarked }: Starred) {
-    const answer = await selectCollectStatusById({ target: productId, type: ReactionTargetKind.service }, inBackground)
-    if (answer.code !== 200) throw answer
-    const isCollected = answer.data === true
+    const request = selectCollectStatusById({ target: productId, type: ReactionTargetKind.service }, inBackground)
+    const isCollected = (await accepted(request)) === true
     useStore().setUpdateText({ service: { productId, collectStatus: isCollected } })
     return isCollected !== !!bookmarked
   }

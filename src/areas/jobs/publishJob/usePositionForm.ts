@@ -151,10 +151,11 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
       throw new Error('请选择工作地点')
     }
     const posting = toJobPosting({ ...sent, place })
-    const answer = await (editId
-      ? withLoadingCover(() => update({ ...posting, productId: editId }))
-      : sendOnce('招聘职位', () => withLoadingCover(() => jobAdd(posting)), '我的推荐'))
-    if (answer.code !== 200) throw answer
+    await accepted(
+      editId
+        ? withLoadingCover(() => update({ ...posting, productId: editId }))
+        : sendOnce('招聘职位', () => withLoadingCover(() => jobAdd(posting)), '我的推荐'),
+    )
     return REVIEW
   }
   async function saveDraft(sent: PositionForm) {
