@@ -12,7 +12,7 @@ let owner: unknown
 /** Loads the points and returns them; undefined when that fails. */
 async function refresh() {
   if (!storedUser().userId) return
-  const answer = await send(myCredit).catch(() => undefined)
+  const answer = await send(myCredit).catch(ignoreFailure)
   if (answer?.code === 200) return (points.value = Number(answer.data?.usableAccount) || 0)
 }
 const send = reloadAfterChanges(refresh)

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { OrderStatus, cancelOrderById, myOrderDetail } from '@/api/orders/order'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'

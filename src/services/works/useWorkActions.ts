@@ -18,6 +18,7 @@ import {
   smAddOrCancel,
 } from '@/api/works/works'
 import { useStore } from '@/store'
+import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl } from '@/utils/pages/page'
