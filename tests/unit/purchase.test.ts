@@ -225,3 +225,70 @@ test.each([
     expect(reloadPrices).toHaveBeenCalledTimes(Number(agrees))
   },
 )
+
+/** Simulates a platform where an unpaid order keeps its red packet 5, which reduces the price of 200 yuan by 18. */
+function sellWithRedPacket() {
+  const orders: { orderId: number; payPrice: number; orderStatus: number; redPacketId?: number }[] = []
+  phone.answer = ({ url, data }) => {
+    const { orderId } = data as { orderId?: number }
+    const order = orders.find(order => order.orderId === orderId)
+    if (url.endsWith('/cancelOrderById')) order!.orderStatus = 110
+    if (url.endsWith('/pay')) return { data: { code: 200, data: { payData: '{}', payOrderId: 7 } } }
+    if (url.endsWith('/myOrderDetail')) return { data: { code: 200, data: order } }
+    const unpaid = orders.filter(({ orderStatus }) => orderStatus === 100)
+    return { data: { code: 200, data: { data: unpaid, total: unpaid.length } } }
+  }
+  const purchase = usePurchase()
+  return {
+    orders,
+    loadPrice: (skuId: number) =>
+      purchase.findPriceToPay(
+        'card',
+        { skuId },
+        Promise.resolve({ code: 200, data: { orderPrice: 200 }, message: '' }),
+      ),
+    async buy(skuId: number, redPacketId?: number, isAnswerLost = false) {
+      const isFree = !orders.some(order => order.redPacketId === redPacketId && order.orderStatus !== 110)
+      const payPrice = redPacketId && isFree ? 182 : 200
+      async function create() {
+        const order = {
+          orderId: orders.length + 1,
+          payPrice,
+          orderStatus: 100,
+          redPacketId: isFree ? redPacketId : undefined,
+        }
+        orders.unshift(order)
+        if (isAnswerLost) throw new Error('网络错误')
+        return { code: 200, data: order.orderId, message: '' }
+      }
+      const result = purchase.buy({ skuId, redPacketId }, redPacketId ? 182 : 200, create, 'card')
+      await vi.advanceTimersByTimeAsync(3000)
+      return result
+    },
+  }
+}
+
+test('a user who has ordered something else in between comes back to his unpaid order with the red packet', async () => {
+  const { orders, buy, loadPrice } = sellWithRedPacket()
+  wechat.failure = 'requestPayment:fail cancel'
+  phone.agrees = false // he keeps the first order
+  await buy(1, 5)
+  await buy(2)
+  expect((await loadPrice(1)).data.orderPrice).toBe(182)
+  wechat.failure = ''
+  await expect(buy(1)).resolves.toMatchObject({ outcome: 'paid', order: { orderId: 1 } })
+  expect(orders).toHaveLength(2)
+})
+
+test('when the answer to an order with a red packet was lost, the user can cancel that order and use the red packet again', async () => {
+  wechat.failure = ''
+  phone.agrees = true
+  const { orders, buy } = sellWithRedPacket()
+  await buy(1, 5, true)
+  await expect(buy(1, 5)).resolves.toMatchObject({ outcome: 'stopped' })
+  await expect(buy(1, 5)).resolves.toMatchObject({ outcome: 'paid' })
+  expect(orders.map(({ payPrice, orderStatus }) => [payPrice, orderStatus])).toEqual([
+    [182, 100],
+    [182, 110],
+  ])
+})

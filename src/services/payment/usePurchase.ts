@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { OrderStatus, cancelOrderById, myOrderDetail } from '@/api/orders/order'
+import { BuyerOrderTab, OrderStatus, cancelOrderById, myOrderDetail, myOrderListForPage } from '@/api/orders/order'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { accepted, type ApiResponse } from '@/utils/calls/request'
+import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
@@ -10,7 +10,7 @@ import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import {
   checkEarlierPayment,
   hasUnconfirmedPayment,
@@ -29,9 +29,9 @@ interface Created {
 export type PurchaseResult = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /**
- * The last order of each product, until it is paid. `terms`: the data of the order as JSON text, to recognise a second order of the same
- * thing. The red packet is left out, because the user can't choose it again while this order is unpaid. `shown`: the price that the page has
- * shown.
+ * The last order of each product, until it is paid. When the user orders the product with other data, such as another package, the unpaid
+ * order before it is stored under `getTermsKey`. `terms`: the data of the order as JSON text, to recognise a second order of the same thing.
+ * The red packet is left out, because the user can't choose it again while this order is unpaid. `shown`: the price that the page has shown.
  */
 const unpaidOrders = createPendingActionStore<{
   sentAt: number
@@ -40,6 +40,8 @@ const unpaidOrders = createPendingActionStore<{
   order: Created
   isAccepted?: boolean
 }>('purchases')
+const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
+const getTermsKey = (thing: Id, terms: string) => `${thing} ${terms}`
 /**
  * For each product, the time when its last payment began. If the platform answers an earlier request for an order only after that time,
  * this earlier order isn't paid. Otherwise, the user would pay twice.
@@ -49,11 +51,10 @@ const lastPurchases = new Map<Id, number>()
 interface Options {
   wayCode?: 'WX_LITE'
   /**
-   * Loads the prices on the page again. Called when the user hasn't paid, and the page shows another price than the next tap would pay.
-   * @param due What the user's unpaid order costs. The next tap pays this order. A page with red packets must show this price, because a new
-   * quote would lack the red packet that the order has already used. Undefined when there is no such order.
+   * Loads the prices on the page again. Called when the user hasn't paid, and the page shows another price than the next tap would pay. A page
+   * with red packets loads its price with `findPriceToPay`.
    */
-  reloadPrices?: (due?: Amount) => unknown
+  reloadPrices?: () => unknown
 }
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
@@ -61,7 +62,22 @@ async function loadOrderState(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
   return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice, hasRedPacket: !!data?.redPacketId }
 }
+/**
+ * Returns the unpaid order that has used this red packet, if there is one. The app may not know this order, because the answer to it was
+ * lost.
+ */
+async function findOrderWithRedPacket(redPacketId: Id) {
+  const query = { keyword: '', queryStatus: BuyerOrderTab.payment, page: 1, limit: 20 }
+  const answer = await myOrderListForPage(query, inBackground).catch(ignoreFailure)
+  return answer?.data?.data?.find(order => sameId(order.redPacketId, redPacketId))
+}
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
+/**
+ * Whether the user still wants his unpaid order: the product costs the same as then, or no less than this order. The order is cheaper when
+ * it has used a red packet.
+ */
+const isStillValid = (order: { shown?: Amount }, due?: Amount, price?: Amount) =>
+  isSamePrice(order.shown, price) || (due != null && sumYuan([due]) <= sumYuan([price]))
 
 /**
  * An unpaid order keeps its red packet, so the user can't use it for another order. Asks him whether to cancel the unpaid order, and returns
@@ -75,7 +91,10 @@ async function freeRedPacket(orderId: Id, due?: Amount) {
     cancelTxt: '保留并继续',
   }
   if (!(await confirm(question))) return false
-  await accepted(cancelOrderById({ orderId }))
+  await accepted(cancelOrderById({ orderId })).catch(async failure => {
+    // the order may be cancelled, although the answer was lost
+    if ((await loadOrderState(orderId)).status !== OrderStatus.cancelled) throw failure
+  })
   toast('原订单已取消，可重新选择红包', { duration: 3000 })
   return true
 }
@@ -95,8 +114,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   async function updatePrice({ orderId }: Created, shown?: Amount) {
     const state = reloadPrices && (await loadOrderState(orderId).catch(ignoreFailure))
     if (!state) return
-    if (state.status !== OrderStatus.awaitsPayment) reloadPrices()
-    else if (!isSamePrice(state.due, shown)) reloadPrices(state.due)
+    if (state.status !== OrderStatus.awaitsPayment || !isSamePrice(state.due, shown)) reloadPrices()
   }
   async function finish(thing: Id, order: Created, payment: PaymentOutcome, shown?: Amount): Promise<PurchaseResult> {
     let outcome = payment
@@ -119,8 +137,10 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   ): Promise<PurchaseResult> {
     const isHere = rememberCurrentPage()
     const startedAt = Date.now()
-    const terms = JSON.stringify({ ...body, redPacketId: undefined })
+    const terms = getTerms(body)
     let last = unpaidOrders.find(thing)
+    /** The unpaid order that has used the red packet, if the user is buying something else now. */
+    let packetOrder: { orderId: Id; payPrice?: Amount } | undefined
     if (last) {
       const { order } = last
       const earlierOutcome = await checkEarlierPayment(order.orderId)
@@ -135,18 +155,30 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         unpaidOrders.put(thing)
         confirming.value = undefined
       }
-      // If the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one. The old
-      // one is cheaper when it has used a red packet.
-      const isSame =
-        last.terms === terms && (isSamePrice(last.shown, shown) || (due != null && sumYuan([due]) <= sumYuan([shown])))
-      if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
-      if (!last && status === OrderStatus.awaitsPayment && hasRedPacket && (await freeRedPacket(order.orderId, due))) {
-        unpaidOrders.put(thing)
-        reloadPrices?.()
-        return { outcome: 'stopped', order }
+      // if the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one
+      const isSame = last.terms === terms && isStillValid(last, due, shown)
+      if (status === OrderStatus.awaitsPayment && !isSame) {
+        if (hasRedPacket) packetOrder = { orderId: order.orderId, payPrice: due }
+        if (last.terms !== terms) unpaidOrders.put(getTermsKey(thing, last.terms), last)
       }
+      if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
     }
     if (!last) {
+      const termsKey = getTermsKey(thing, terms)
+      const earlier = unpaidOrders.find(termsKey)
+      if (earlier) {
+        // the user has ordered something else in between, and now comes back to this order
+        unpaidOrders.put(termsKey)
+        unpaidOrders.put(thing, earlier)
+        return buy(body, shown, create, thing, accept)
+      }
+      const { redPacketId } = body as { redPacketId?: Id }
+      if (redPacketId) packetOrder ??= await findOrderWithRedPacket(redPacketId)
+      if (packetOrder && (await freeRedPacket(packetOrder.orderId, packetOrder.payPrice))) {
+        unpaidOrders.put(thing)
+        reloadPrices?.()
+        return { outcome: 'stopped', order: packetOrder }
+      }
       // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
       // that was used for the first order stays bound to it.
       const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
@@ -176,6 +208,26 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   return {
     busy,
     confirming,
+    /**
+     * Returns the platform's answer with the price of an order. If the user has an unpaid order with the same data, the answer contains the
+     * price of that one, because the next tap pays it. A new price would lack the red packet that the order has used.
+     */
+    async findPriceToPay<Quote extends { orderPrice: Amount }>(
+      thing: Id,
+      body: object,
+      loading: Promise<ApiResponse<Quote>>,
+    ) {
+      const terms = getTerms(body)
+      const last = unpaidOrders.find(thing)
+      const unpaid = last?.terms === terms ? last : unpaidOrders.find(getTermsKey(thing, terms))
+      const [answer, state] = await Promise.all([
+        loading,
+        unpaid && loadOrderState(unpaid.order.orderId).catch(ignoreFailure),
+      ])
+      if (!answer.data || state?.due == null || state.status !== OrderStatus.awaitsPayment) return answer
+      const isOrderPaidNext = isStillValid(unpaid!, state.due, answer.data.orderPrice)
+      return isOrderPaidNext ? { ...answer, data: { ...answer.data, orderPrice: Number(state.due) } } : answer
+    },
     /** Whether there is an unpaid order of this product. */
     hasBegun: (thing: Id) => !!unpaidOrders.find(thing),
     /**

@@ -6,7 +6,7 @@ import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
-import { loadOrderAmount, type Amount } from '@/services/payment/payOrder'
+import { loadOrderAmount } from '@/services/payment/payOrder'
 import { takePickedRedPacketId } from '@/services/payment/redPackets'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { ignoreFailure } from '@/utils/calls/reportFault'
@@ -37,11 +37,11 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     accepted: false,
     redPacketId: 0 as string | number,
   })
-  const { quote, isPriceCurrent, requestPrice, waitForPrice } = useOrderPrice(choice, form)
   const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } =
     useDeliveryDetails(ways)
   const { busy, run } = useBusy()
-  const { confirming, buy } = usePurchase({ reloadPrices })
+  const { confirming, buy, findPriceToPay } = usePurchase({ reloadPrices })
+  const purchaseKey = `product ${choice?.targetId}`
 
   const request = (): SmOrderRequest => ({
     client: getClientSystem(),
@@ -59,9 +59,17 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
   })
 
-  async function reloadPrices(due?: Amount) {
-    if (due == null) requestPrice()
-    else if (quote.value) quote.value.orderPrice = Number(due)
+  /**
+   * `buy` compares these fields with an unpaid order of the same product. They include the address itself, because the buyer can change an
+   * address without changing its id.
+   */
+  const orderContent = (body = request()) => ({ ...body, ...(body.myAddressId && { receiver: shownAddress() }) })
+  const { quote, isPriceCurrent, requestPrice, waitForPrice } = useOrderPrice(choice, form, quoting =>
+    findPriceToPay(purchaseKey, orderContent(), quoting),
+  )
+
+  async function reloadPrices() {
+    requestPrice()
     const { targetId, skuId } = choice!
     const skus = await productsSkus({ productId: targetId }, inBackground).catch(ignoreFailure)
     const sku = skus?.data?.find(sku => sameId(sku.skuId, skuId))
@@ -84,10 +92,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContactDetails.put(contacts)
     const body = request()
-    // `buy` compares these fields with an unpaid order of the same product. They include the address itself, because the buyer can change
-    // an address without changing its id.
-    const orderContent = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) }
-    const purchase = await buy(orderContent, price, () => productAddSmOrder(body), `product ${targetId}`)
+    const purchase = await buy(orderContent(body), price, () => productAddSmOrder(body), purchaseKey)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     const paid = purchase.outcome === 'paid' ? await loadOrderAmount(purchase.order.orderId) : undefined

@@ -28,8 +28,17 @@ async function leaveUnsoldProduct(executorId: string | number) {
   })
 }
 
-/** The price of an order. It is requested after each change of the form; only the answer to the latest request counts. */
-export function useOrderPrice(choice: SkuChoice | undefined, form: PriceFields) {
+type Quoting = ReturnType<typeof getSmOrderDiscount>
+
+/**
+ * The price of an order. It is requested after each change of the form; only the answer to the latest request counts.
+ * @param findPriceToPay Replaces the platform's price by that of an unpaid order, see `usePurchase`.
+ */
+export function useOrderPrice(
+  choice: SkuChoice | undefined,
+  form: PriceFields,
+  findPriceToPay: (quoting: Quoting) => Quoting,
+) {
   const quote = ref<SmOrderQuote>()
   /** Whether `quote` is the price of the order form as the buyer has filled it in now. */
   const isPriceCurrent = ref(false)
@@ -41,12 +50,8 @@ export function useOrderPrice(choice: SkuChoice | undefined, form: PriceFields) 
     if (wait) await sleep(wait)
     if (!isLatest() || !choice) return
     const { quantity, redPacketId, code, accepted } = form
-    const answer = await getSmOrderDiscount({
-      quantity,
-      skuId: choice.skuId,
-      redPacketId,
-      ...(accepted && { customInviteCode: code.trim() }),
-    }).catch(reason => reason)
+    const order = { quantity, skuId: choice.skuId, redPacketId, ...(accepted && { customInviteCode: code.trim() }) }
+    const answer = await findPriceToPay(getSmOrderDiscount(order)).catch(reason => reason)
     if (!isLatest()) return
     pending = undefined
     if (answer.code === 9002) return void (isHere() && leaveUnsoldProduct(choice.executorId))
