@@ -6,7 +6,7 @@ import { getWorkPictureUrls } from './workPictures'
 
 /**
  * A work in the form that feeds, grids and viewers need, whichever service it comes from. `isPraise` and `isCollection` say whether the
- * signed-in user has liked or collected the work.
+ * signed-in user has liked or collected the work. The read-only fields change by themselves, see `showUserChanges`.
  */
 export interface FeedWork {
   id: Id
@@ -18,19 +18,19 @@ export interface FeedWork {
   music: string
   cover: string
   author: { id: Id; name: string; avatar: string }
-  isPraise: boolean
-  praiseNum: number
-  isCollection: boolean
-  collectNum: number
+  readonly isPraise: boolean
+  readonly praiseNum: number
+  readonly isCollection: boolean
+  readonly collectNum: number
   /** Whether the user follows the work's author. */
-  isAttention: boolean
-  commentNum: number
-  shareNum: number
+  readonly isAttention: boolean
+  readonly commentNum: number
+  readonly shareNum: number
   product?: { id: Id; name: string; image: string; price: number | string }
   /** The kind of an AI work: 0 is a picture, other values are word art or a video. */
   type?: number
   /** Whether only the author can see the AI work. */
-  isPrivate?: boolean
+  readonly isPrivate?: boolean
 }
 
 const topicsOf = (text?: string | null) =>

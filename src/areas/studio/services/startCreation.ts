@@ -3,6 +3,7 @@ import { globalData } from '@/env'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { withLoadingCover } from '@/utils/state/loadingCover'
+import type { Id } from '@/utils/text/id'
 
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 const pay = (order: Order) =>
@@ -19,7 +20,7 @@ const pay = (order: Order) =>
  * the result is true. Rejects with the platform's refusal.
  * `name` says what the user creates, for messages. `coverText` is the text on the loading cover.
  */
-export const startCreation = <Body extends object>(
+export const startCreation = <Body extends { sceneSubjectId?: Id; id?: Id }>(
   name: string,
   create: (body: Body) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
@@ -35,4 +36,7 @@ export const startCreation = <Body extends object>(
         return orderId && orderNo ? { ...(await pay({ orderId, orderNo })), paid: true } : answer
       }, coverText),
     '我的创作',
+    // The theme of the work, or the work that is copied. The texts and pictures of the request would not do: after a restart, the user enters
+    // them again, and the same picture gets a new address.
+    body.sceneSubjectId ?? body.id,
   ).then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))

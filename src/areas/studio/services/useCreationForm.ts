@@ -41,7 +41,7 @@ interface Options<Order> {
  * The state of a form in the studio: the theme, the AI models, the sizes and the price. It also orders the work. The component
  * `CreationForm` shows the form.
  */
-export function useCreationForm<Order extends object>(
+export function useCreationForm<Order extends { sceneSubjectId: Id }>(
   name: CreationName,
   { fill, missing, order, send, onSent, lastModel, loadMore }: Options<Order>,
 ) {
