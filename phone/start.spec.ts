@@ -32,7 +32,7 @@ for (const { name, address, isNew, text } of [
 test('the start picture is also closed when the first page fails to open', async ({ page }) => {
   await startAs(page)
   await page.route('**/uni-app-view.umd.js', route => route.abort())
-  page.goto('/').catch(() => {}) // it would wait for the page
+  page.goto('/').catch(() => {}) // not awaited, because `goto` waits until the page has loaded
   await page.waitForFunction('window.phone?.start.duration')
 })
 
@@ -81,7 +81,7 @@ test('a draft that the phone’s full storage refuses is still there when the us
       try {
         localStorage.setItem(`filler${length}`, 'x'.repeat(length))
       } catch {
-        // The next filler is half as long.
+        // This text doesn't fit into the storage any more. The next one is half as long.
       }
   })
   const field = page.locator('textarea').first()

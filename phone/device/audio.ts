@@ -5,9 +5,9 @@ import { setSessionCategory } from './microphone'
 import { reportRefusal } from './refusals'
 import { isIphone } from './system'
 
-/** The files that the phone can't play, by the ends of their names. */
+/** The file name extensions of the sounds that the phone can't play. */
 const unplayable = isIphone ? /\.(flac|ogg|ape|amr|wma|mp4|webm)$/ : /\.(aiff|caf)$/
-/** While an iPhone plays sound in one of these ways, the app can't use the microphone. */
+/** The modes in which an iPhone plays sound and the app can't use the microphone meanwhile. */
 const categories: Record<string, string> = {
   ambient: 'AVAudioSessionCategoryAmbient',
   soloambient: 'AVAudioSessionCategorySoloAmbient',
@@ -71,14 +71,14 @@ export class Player extends EventEmitter {
 }
 
 /**
- * Returns a recording in the format in which this phone would write it. Android can't write wav: the file gets the end of the name that the
- * app has asked for, but contains amr.
+ * Returns a recording in the format in which this phone would write it. Android can't write wav: the file gets the extension that the app
+ * has requested, but contains amr.
  */
 async function encode(sound: Blob, format: string, sampleRate: number) {
   if (format === 'aac' || !sound.size) return sound
   if (!isIphone) return new Blob([sampleRate === 16000 ? '#!AMR-WB\n' : '#!AMR\n', sound])
   const decoding = new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(await sound.arrayBuffer())
-  const decoded = await decoding.catch(() => undefined) // the browser can't read a recording that has ended before its first sound
+  const decoded = await decoding.catch(() => undefined) // the browser can't decode a recording without any sound
   const samples = Int16Array.from(decoded?.getChannelData(0) ?? [], value => value * 32767)
   return new Blob([createWavFile([samples.buffer], sampleRate)], { type: 'audio/wav' })
 }

@@ -22,7 +22,10 @@ const leavingCalls: Record<string, string> = {
   quit: '手机会退出应用',
   'DCTestUniPlugin.exitApplication': '手机会退出应用',
 }
-/** Those of them that open another app, from which the user comes back. The functions of WeChat report that themselves. */
+/**
+ * The functions that open another app, from which the user comes back. `logFunctionCall` simulates this for them. The functions of WeChat
+ * simulate it themselves.
+ */
 const otherApps = new Set([
   'dial',
   'openURL',
@@ -47,7 +50,7 @@ export function logFunctionCall(name: string, ...sent: unknown[]) {
     setTimeout(comeBack, 300)
   }
   if (!leavingCalls[name]) return
-  const detail = typeof sent[0] === 'string' ? sent[0].replace(/^file:.*\//, '') : '' // of a file only its name
+  const detail = typeof sent[0] === 'string' ? sent[0].replace(/^file:.*\//, '') : '' // shows only the name of a file, without its folders
   line.textContent = `${leavingCalls[name]} ${detail}`
   clearTimeout(hideTimer)
   hideTimer = setTimeout(() => (line.textContent = ''), 6000)

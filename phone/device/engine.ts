@@ -1,4 +1,7 @@
-/** What the JavaScript engines of phones lack. Android runs the app's logic in an old engine, even on a new phone. */
+/**
+ * Removes from the browser's JavaScript what the engines of phones lack. Android runs the app's logic in an old engine, even on a new
+ * phone.
+ */
 import { reportRefusal } from './refusals'
 import { isIphone } from './system'
 
@@ -10,7 +13,7 @@ const missingGlobals = ['AggregateError', 'FinalizationRegistry', 'Intl', 'WeakR
 type Scope = typeof globalThis
 /**
  * Removes the functions that are newer than ES2020 from a window. The app's logic and the code of the simulated phone share a window, so
- * this code can't use them either. Each page of the app has its own.
+ * this code can't use them either. Each page of the app has a window of its own.
  */
 export function removeNewFunctions({ Array, Map, Object, Promise, Reflect, Set, String }: Scope) {
   const iteratorPrototype = Object.getPrototypeOf(Object.getPrototypeOf(Array.from([]).values())) as object

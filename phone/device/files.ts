@@ -250,7 +250,7 @@ export const io = {
   },
   requestFileSystem: (_type: number, done: Done) => done({ root: toEntry('_doc') }),
   getFileInfo({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) {
-    // Android doesn't answer in this case.
+    // Android never answers when the path is empty or a web address.
     if (!filePath || /^https?:/.test(filePath)) return reportRefusal(`getFileInfo of "${filePath}"`)
     const file = files.get(keyOf(filePath))
     if (file) success({ size: file.size, digest: '' })
@@ -305,7 +305,7 @@ export const gallery = {
 /** The paths of the pictures and videos that the app has saved to the album. Tests read them. */
 export const pathsSavedToAlbum: string[] = []
 
-/** The pictures of the camera that the app shows at the moment. Meanwhile, the phone's own camera app can't use the camera. */
+/** The camera views that are open in the app. While there is one, the phone's own camera app can't use the camera. */
 export const openCameras = new Set<object>()
 /** The phone's own camera app. `closed` is the error when the user leaves it without a photo or video. */
 async function openCameraApp(kind: 'image' | 'video', closed: unknown, done: Done, failed: Done, filename: string) {

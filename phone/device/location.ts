@@ -7,7 +7,7 @@ import { isIphone } from './system'
 type Done<Value = unknown> = (value: Value) => void
 
 const { geolocation: services } = manifest['app-plus'].distribute.sdkConfigs
-/** The service of the map's maker only returns GCJ-02, the service of the phone's system only WGS-84. */
+/** The map provider's location service only returns GCJ-02, the location service of the phone's system only WGS-84. */
 const coordinateTypes = ['gcj02', ...('system' in services && isIphone ? ['wgs84'] : [])]
 const refusal = { code: 1, message: isIphone ? '权限验证失败' : '获取定位权限失败' }
 
@@ -21,7 +21,7 @@ export const geolocation = {
       done({ coords: { latitude, longitude, accuracy: 20, altitude: 0, speed: 0 }, coordsType })
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => report(coords),
-      // Many computers don't know where they are, but a phone does.
+      // Many computers can't find their location, but a phone can. So the first sample place is returned.
       ({ code, PERMISSION_DENIED }) => (code === PERMISSION_DENIED ? failed(refusal) : report(PLACES[0])),
       { timeout: 2000 },
     )

@@ -100,7 +100,7 @@ const modules: Record<string, object> = {
     setString(text: unknown) {
       if (typeof text !== 'string') return reportRefusal(`copying ${String(text)}, which is no text`)
       clipboard = text
-      navigator.clipboard?.writeText(text).catch(() => {}) // in tests, the browser doesn't allow it
+      navigator.clipboard?.writeText(text).catch(() => {}) // in tests, the browser doesn't allow access to the clipboard
     },
   },
   globalEvent: appEvents,
@@ -148,8 +148,8 @@ async function pickDocument() {
 }
 
 /**
- * All functions of the plugins, with their results: each is a value, or a function that returns the value. Without a value, the plugin never
- * answers. Tests can replace them.
+ * All functions of the plugins, with their results: each is a value, or a function that returns the value. Without a value, the plugin
+ * never answers. Tests can replace them.
  */
 export const pluginAnswers: Record<string, unknown> = {
   'BaseModule.setAgreedPolicy': undefined,

@@ -1,7 +1,10 @@
 /** Other apps of the phone that open this one, such as a mini program of WeChat. */
 import { appEvents } from './events'
 
-/** How the app was opened last. Tests and developers put the address of a page into the session storage to start the app with it. */
+/**
+ * Which app has opened this one last, and for which page. Tests and developers put the address of a page into the session storage to
+ * simulate a start by a mini program.
+ */
 const path = sessionStorage.getItem('miniProgramPath') ?? ''
 sessionStorage.removeItem('miniProgramPath')
 export const launch = { launcher: path ? 'miniProgram' : 'default', arguments: '' }

@@ -1,6 +1,7 @@
 /**
  * What the user allows the app: everything, unless the session storage says otherwise under "phone". `{"denied":["camera"]}` means that he
- * has refused the camera for good, as in the web edition. With `{"undecided":["camera"]}`, the phone asks him when the app needs the camera.
+ * has refused the camera for good, as in the web edition. With `{"undecided":["camera"]}`, the phone asks him when the app needs the
+ * camera.
  */
 import { askUser } from './dialogs'
 import { isIphone } from './system'
@@ -11,7 +12,7 @@ export type Permission = keyof typeof names
 interface State {
   denied?: Permission[]
   undecided?: Permission[]
-  /** Another app uses the camera, so that this one sees nothing. */
+  /** Another app is using the camera, so this app gets no picture. */
   cameraInUse?: boolean
 }
 export const readState = () => JSON.parse(sessionStorage.getItem('phone') ?? '{}') as State

@@ -94,7 +94,7 @@ export const plus = {
     dial: (number: string) => logFunctionCall('dial', number),
   },
   runtime: {
-    // The app can only read these two.
+    // The app can read `launcher` and `arguments`, but not change them.
     get launcher() {
       return launch.launcher
     },

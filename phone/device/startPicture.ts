@@ -9,7 +9,7 @@ document.body.append(picture)
 
 const isBlank = (body?: HTMLElement | null) => !body?.innerText.trim()
 
-/** What the user has seen of the start, for tests. */
+/** What the user has seen while the app started. Tests check it. */
 export const start = {
   /** How long the picture has covered the screen, in ms. It is 0 until the picture is closed. */
   duration: 0,

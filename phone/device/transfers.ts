@@ -5,7 +5,7 @@ import { isReadableAddress, reportRefusal } from './refusals'
 import { isIphone } from './system'
 
 type Done<Value = unknown> = (value: Value) => void
-/** `status` is the one of the HTTP answer, or 0 when there is no answer. */
+/** `status` is the HTTP status code, or 0 when there is no answer. */
 type Completed = (task: Transfer, status: number) => void
 
 /** An upload or a download, which begins when the app calls `start`. */
@@ -129,12 +129,12 @@ interface Compression {
   format?: 'jpg' | 'png'
   /** From 1 to 100. */
   quality?: number
-  /** Such as "800px" or "50%". With "auto", it follows from the other length. */
+  /** Such as "800px" or "50%". "auto" keeps the proportions of the picture. */
   width?: string
   height?: string
 }
 export const zip = {
-  /** Stores a copy of a picture with another size. Without a `format`, it becomes a JPEG, whatever its file is named. */
+  /** Stores a copy of a picture with another size. Without a `format`, the copy is a JPEG, even if its file name ends with .png. */
   async compressImage(options: Compression, done: Done, failed: Done) {
     const { src, dst, overwrite, format = 'jpg', quality = 50, width = 'auto', height = 'auto' } = options
     if (!findFile(src)) return failed(notFound(src))

@@ -80,8 +80,8 @@ export class VideoPlayer extends EventEmitter {
 }
 
 /**
- * Shows the picture of the camera and takes photos. Like the video player, it is a native control, which lies above the page. It is made for
- * live broadcasts, so on Android it needs the microphone, too: without it, the picture stays black, and a photo never comes.
+ * Shows the picture of the camera and takes photos. Like the video player, it is a native control, which lies above the page. It is made
+ * for live broadcasts, so on Android it needs the microphone, too: without it, the picture stays black, and a photo never comes.
  */
 export class LivePusher extends VideoPlayer {
   stream?: MediaStream

@@ -158,7 +158,7 @@ export class WebView extends EventEmitter {
   }
   setSoftinputTemporary() {}
   setPullToRefresh() {}
-  /** Does what happens when the user pulls the page down. */
+  /** Starts the page's refresh, as if the user had pulled the page down. */
   beginPullToRefresh() {
     const spinner = this.element.appendChild(document.createElement('div'))
     spinner.className = 'spinner'
@@ -235,7 +235,7 @@ export class WebView extends EventEmitter {
 
 /**
  * Swipes from the left edge of the screen, as users of an iPhone do to go back. The phone itself closes the page, unless the page's style
- * forbids it. The app only learns of it afterwards.
+ * forbids it. The app is only informed afterwards.
  */
 export function swipeBack() {
   const view = findTopView()

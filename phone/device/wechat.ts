@@ -18,9 +18,12 @@ type Action = 'finish' | 'cancel' | 'refuse' | 'switchBack'
 /** WeChat on this phone. Tests change it. */
 export const wechat = {
   isInstalled: true,
-  /** What the user does in WeChat when the app shares something or asks who he is. For a payment, he is asked. */
+  /**
+   * What the user does in WeChat when the app shares something or requests his WeChat id. For a payment, a dialog offers the choices
+   * instead.
+   */
   action: 'finish' as Action,
-  /** Gives the answer that is still missing since the user has switched back: he has gone to WeChat once more. */
+  /** Sends the answer that is missing after "switchBack", as if the user had opened WeChat once more and finished there. */
   answerLate: () => {},
 }
 

@@ -34,7 +34,7 @@ const convert = declarePostEndpoint<{ audio: StoredFile; from: string; to: strin
 const refuseLogin = ({ token }: RequestSender) =>
   token && new RawAnswer({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
-/** Whether a file contains what the request says: wav with a number of samples a second such as "R_16000". */
+/** Whether a file is wav with the sample rate that the request names, such as "R_16000". */
 function isWav({ bytes }: StoredFile, rate: string) {
   const file = Buffer.from(bytes as Buffer)
   return file.length > 44 && file.toString('latin1', 0, 4) === 'RIFF' && rate === `R_${file.readUInt32LE(24)}`

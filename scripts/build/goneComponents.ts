@@ -1,5 +1,5 @@
-// Edits the runtime's page hooks, such as `onShow`. Otherwise a component that is gone goes on reacting to them until its page is closed. When
-// another user has signed in, it would load and store data in his name.
+// Edits the runtime's page hooks, such as `onShow`. Otherwise, a component that was removed from its page still reacts to these hooks until
+// the page is closed. After another user has signed in, such a component would load and store data in his name.
 import { editModule, replaceCode } from './edit'
 
 export const endHooksOfGoneComponents = editModule(

@@ -1,15 +1,18 @@
-// Draws the pages on phones whose browser engine is older than the styles that we write: Android before Chrome 84 and iOS before 14.5 have
-// no gaps between flex items, and before Chrome 88 and iOS 15 they ignore `aspect-ratio`. Such phones would show icons, texts and cards
-// without any distance, and pictures without height. Newer engines skip the rules that this file adds.
+// Adds styles for phones whose browser engine doesn't support all the styles that we write: Android before Chrome 84 and iOS before 14.5
+// have no gaps between flex items, and before Chrome 88 and iOS 15 they ignore `aspect-ratio`. Such phones would show icons, texts and
+// cards without any distance, and pictures without height. Newer engines skip the rules that this file adds.
 import { NodeTypes, type ElementNode, type NodeTransform, type TemplateChildNode } from '@vue/compiler-core'
 import type { AtRule, Plugin, Rule } from 'postcss'
 import { addAttribute } from './attributes'
 
-/** True for engines without flex gaps. Grids had gaps earlier, so `gap` itself can't be asked. Only iPhones know `-webkit-touch-callout`. */
+/**
+ * This condition is true in engines without gaps between flex items. It can't test for `gap`, because these engines support `gap` in grids.
+ * Only iPhones support `-webkit-touch-callout`.
+ */
 const WITHOUT_GAPS = '(not (inset:0)) and ((not (color:revert)) or (-webkit-touch-callout:none))'
 const WITHOUT_RATIOS = 'not (aspect-ratio:1)'
 
-/** The margins between the children of `.flex.gap-2`. The class of the parent tells each child the distance in two variables. */
+/** The margins between the children of `.flex.gap-2`. The parent's class `gap-2` sets the distances as two variables of each child. */
 const margins = `
   .flex[class*=gap-]:not(.flex-col):not(.flex-wrap)>*+:not(.ml-auto),
   .flex[class*=gap-]:not(.flex-col)>.after-text:not(.ml-auto){margin-left:var(--gap-x)}
@@ -26,7 +29,7 @@ const valueOf = (rule: Rule, ...names: string[]) => {
   rule.each(node => void (node.type === 'decl' && names.includes(node.prop) && (value = node.value)))
   return value
 }
-/** A gap and the own margin of a child add up. */
+/** Adds a child's own margin to the gap, as engines with flex gaps do. */
 function marginsBesideGaps(rule: Rule) {
   const margin = rule.selectors.find(selector => /^\.-?m[txyl]-/.test(selector))
   const add = (parent: string, name: string, gap: string) => {
@@ -43,7 +46,7 @@ function distances(rule: Rule) {
   const y = valueOf(rule, 'gap', 'row-gap')
   if (!x && !y) return ''
   const { selector } = rule
-  // a component's own style, which says itself how its children lie
+  // This is a component's own style, which sets the direction of its children without the class `flex-col`.
   if (valueOf(rule, 'display') === 'flex')
     return valueOf(rule, 'flex-direction') === 'column'
       ? `${selector}>*+*{margin-top:${y}}`
@@ -98,7 +101,7 @@ function addClass(node: ElementNode, name: string) {
   if (found?.type === NodeTypes.ATTRIBUTE && found.value) found.value.content += ` ${name}`
   else addAttribute(node, 'class', name)
 }
-/** Marks the icons beside a bare text, because a text can't have a margin. */
+/** Marks the icons beside a text without an element of its own, because such a text can't have a margin. */
 export const markIconsBesideText: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT) return
   const found = classOf(node)

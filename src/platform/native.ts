@@ -59,8 +59,8 @@ export function canUseAppWithoutAccount() {
 export const getTokenParameter = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
 /**
- * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and the call
- * of WeChat fails with the reason.
+ * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and the call of WeChat
+ * fails with the reason.
  */
 export const hasWechat = async () =>
   !isIos() || (await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 0
@@ -102,8 +102,8 @@ export interface SoundOptions {
   onStart: () => void
 }
 /**
- * Whether `recordSound` can write wav. Android writes amr into a file whose name ends in .wav, and a browser has a format of its own. Then
- * `useWavRecorder` can.
+ * Whether `recordSound` can write wav. Android writes amr into a file whose name ends in .wav, and a browser has a format of its own. If
+ * this is false, use `useWavRecorder`.
  */
 export function canRecordWav() {
   // #ifdef H5
@@ -240,7 +240,7 @@ function toWechatError(failure: WechatFailure) {
 
 /**
  * Opens WeChat's payment. Rejects with the runtime's message when the user hasn't paid. The message is "requestPayment:fail no answer" when
- * he has come back and WeChat hasn't answered: then nobody but the backend knows whether he has paid.
+ * he has come back and WeChat hasn't answered: then only the backend can know whether he has paid.
  */
 export async function requestPayment(order: WechatOrder) {
   // #ifdef H5
@@ -281,8 +281,8 @@ export async function requestWechatLoginCode() {
 }
 
 /**
- * Shares a link into a WeChat chat. Returns the message for the user. WeChat never tells whether he has sent the link, so his return counts
- * as done. Rejects with "cancel" when the phone doesn't confirm it.
+ * Shares a link into a WeChat chat. Returns the message for the user. WeChat never reports whether he has sent the link, so his return to
+ * the app counts as a success. Rejects with "cancel" when he has cancelled, or when the phone's answer is empty.
  */
 export async function share(record: SharedMessage) {
   // #ifdef H5

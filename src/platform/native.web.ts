@@ -299,7 +299,7 @@ export const getPhonePosition = (ios: boolean) =>
         toGcj({ latitude, longitude }).then(resolve, reject)
       },
       fail({ errMsg }: { errMsg: string }) {
-        // Many computers don't know where they are. In the sandbox, they are then at the first sample place.
+        // Many computers can't find their location. In the sandbox, the first sample place is returned instead.
         if (env.SANDBOX && !/denied/i.test(errMsg)) resolve(PLACES[0])
         else reject(new Error(errMsg))
       },

@@ -186,7 +186,7 @@ test('the chosen pack stays chosen when the user must log in again, but another 
   await button(page, '确认支付￥9.90').click()
   await logInByMobile(page, '13800000001')
   await expect(page).toHaveURL(/buyBriefcase/)
-  await button(page, /确认支付￥[^9]/).click() // another pack is chosen, because the page has begun anew
+  await button(page, /确认支付￥[^9]/).click() // the page was created again for this user, so another pack is selected
   await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 })

@@ -125,7 +125,8 @@ test('the editor receives photos and the text of the clipboard, also after its c
 
   sandbox.dropSockets()
   await expect.poll(() => sandbox.socketsOf('1002/1')).toEqual(['calls'])
-  if (edition === 'phone') await page.evaluate("phone.uni.setClipboardData({ data: '近况', showToast: false })") // a phone can't read an empty clipboard
+  // A phone can't read an empty clipboard.
+  if (edition === 'phone') await page.evaluate("phone.uni.setClipboardData({ data: '近况', showToast: false })")
   await editor(page).getByText('粘贴').click()
   await expect.poll(answers).toHaveLength(2)
 })

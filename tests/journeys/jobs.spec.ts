@@ -130,7 +130,8 @@ test.describe('paying the fee for a recommendation', () => {
     sandbox,
   }) => {
     await startAs(page, 'buyer')
-    await page.addInitScript(() => self === top && localStorage.setItem('evocation', '1')) // not again for each page of the phone
+    // Only in the main window, because the script also runs in each page of the phone.
+    await page.addInitScript(() => self === top && localStorage.setItem('evocation', '1'))
     await page.goto(LAST_PLACE)
     await button(page, '支付推荐费').waitFor()
     await page.waitForTimeout(500)

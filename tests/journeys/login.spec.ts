@@ -31,8 +31,8 @@ test('a new user accepts the agreement, signs in with an SMS code and an invitat
   expect(sandbox.sent(oauthTokenCall)).toEqual([])
 
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-  // After the login, the user's record fails to load, also when the app tries again. The next tap must only load the record, because the SMS
-  // code is valid only once.
+  // After the login, the user's record fails to load, also when the app tries again. The next tap must only load the record, because the
+  // SMS code is valid only once.
   sandbox.next(yxUserInfo, { http: 502 }, { http: 502 }, { http: 502 })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect(page.getByText('系统错误')).toBeVisible()

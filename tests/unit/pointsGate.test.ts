@@ -115,7 +115,7 @@ test('when no dialog explains a refusal, the user reads the message of the platf
   expect(phone.toasts).toEqual(['该工具正在维护'])
 })
 
-test('a use is still there after a restart of the app during the order; a job that has failed gives back one use, however often its failure is noticed', async () => {
+test('after a restart of the app during an order, the user still has his use; a failed job gives back only one use', async () => {
   const { pay, spend } = open('SET_TYPE')
   await pay()
   void spend(() => new Promise(() => {}))

@@ -92,7 +92,8 @@ test('HTTP 401 signs the user out and asks for a login, unless he has signed in 
   expect(phone.modals).toEqual([])
   phone.storage.set('token', 'new')
   await Promise.all([1, 2, 3].map(() => request({ url }).catch(() => {})))
-  expect(phone.modals).toEqual(['当前功能需要登录才能使用']) // He has declined. That counts for all requests that he has sent before.
+  // The user has declined, so he isn't asked again for requests that were sent before.
+  expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
   await sleep(2)
   await request({ url }).catch(() => {})
   expect(phone.modals).toHaveLength(2)

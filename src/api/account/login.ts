@@ -36,7 +36,7 @@ const grant = (query: Record<string, string | number | undefined>, data?: object
     ([name, value = '']) => `${name}=${name === 'password' ? escaped(String(value)) : encodeURIComponent(value)}`,
   )
   return request<null>(
-    // after a lost answer, the user can try again soon
+    // The time limit is shorter than usual, so that the user can soon try again when no answer arrives.
     { url: `oauth/token?${pairs.join('&')}`, method: 'POST', data, timeout: 20000, ...client },
     '/oauthapi/',
   ) as ReturnType<typeof oauthTokenCall>

@@ -7,8 +7,8 @@ import { createWavFile } from '@/utils/files/wav'
 const SAMPLE_RATE = 16000
 
 /**
- * Records wav files with the component `LiveRecorder`, for phones whose own recorder can't. `recordWav` is used like `recordSound`. The
- * page contains a `LiveRecorder` with this `order`, whose events call the functions in `listeners`.
+ * Records wav files with the component `LiveRecorder`, for phones whose own recorder can't write wav. `recordWav` is used like
+ * `recordSound`. The page contains a `LiveRecorder` with this `order`, whose events call the functions in `listeners`.
  */
 export function useWavRecorder() {
   const order = ref<'' | 'on' | 'off'>('')

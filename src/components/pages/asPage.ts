@@ -29,7 +29,10 @@ interface Options {
   login?: true | string
   /** Only administrators of the partner programme may see the page. */
   admin?: true
-  /** The page is opened with data of one user, so another user can't see it. With a name, this counts only if the query has this field. */
+  /**
+   * The page is opened with data of one user, so another user can't see it. If `ofUser` is a name, this only applies when the query has a
+   * field with this name.
+   */
   ofUser?: true | string
   /** The page signs users in. It stays as it is when another user signs in, because he has done so on this page. */
   signsIn?: true
@@ -54,8 +57,8 @@ function decodeQuery() {
 }
 
 /**
- * Ends the content of the page when another user signs in, as if the page had been closed: `ended` is called, and the returned ref is false.
- * It is true again as soon as the page is on the screen, so that the content begins anew.
+ * Ends the content of the page when another user signs in, as if the page had been closed: `ended` is called, and the returned ref is
+ * false. It is true again as soon as the page is on the screen, so that the content begins anew.
  */
 function useContentOfOneUser(ended: () => void) {
   const page = getCurrentInstance() as unknown as { onUnload?: (() => void)[] }

@@ -24,9 +24,8 @@ interface Options<Row, Query> {
 type LoadResult = Pick<ApiResponse, 'code'> | undefined
 
 /**
- * A list that loads further pages while the user scrolls. It loads again by itself when a visitor signs in, and when a request has
- * changed what it shows. When the list is reloaded,
- * for example with another filter, rows that are still loading are ignored.
+ * A list that loads further pages while the user scrolls. It loads again by itself when a visitor signs in, and when a request has changed
+ * what it shows. When the list is reloaded, for example with another filter, rows that are still loading are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
@@ -168,7 +167,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       }
       const hasGrown = pages.value > pagesBefore
       drop(row)
-      if (hasGrown) void refresh(currentQuery()) // if another page was loaded during the deletion, a row before that page may be missing, so the list loads again
+      // If another page was loaded during the deletion, a row before that page may be missing. So the list loads again.
+      if (hasGrown) void refresh(currentQuery())
       toast(success)
       return true
     }))

@@ -11,8 +11,8 @@ interface Options<Job, Result> {
   /** The name of the job in messages to the user. */
   title: string
   /**
-   * Waits for the result of a job that the platform has accepted. After a restart of the app, it is called again for the same job. It throws
-   * a message for the user when the job has failed.
+   * Waits for the result of a job that the platform has accepted. After a restart of the app, it is called again for the same job. It
+   * throws a message for the user when the job has failed.
    */
   follow: (run: Run<Job, Result> & { job: Job }) => Promise<Result>
 }
@@ -30,7 +30,7 @@ interface Run<Job, Result> {
   readStored: () => Job | undefined
   /** Requests the state of the job until it has ended, and returns the last answer. */
   poll: <Data>(state: PolledJob<Data>) => Promise<ApiResponse<Data>>
-  /** Frees the tool for the next job. `follow` still waits for the end of this one, but no page shows it. */
+  /** Frees the tool for the next job. `follow` still waits for the end of this job, but no page shows the result. */
   release: () => void
   /** Like `release`, but also stops requesting the state of the job. */
   forget: () => void
@@ -39,8 +39,9 @@ interface Run<Job, Result> {
 /**
  * Creates a tool's job that takes the platform some time, such as proofreading a text. Call this once for each tool, outside of components.
  *
- * A job belongs to the user who has ordered it, and each user has one job of a kind. It goes on when he leaves the page. The phone stores it
- * until a page has shown its end, so that he finds it again after a restart of the app and after a new login. Pages show it with `useLongJob`.
+ * A job belongs to the user who has ordered it, and each user has one job of a kind. It goes on when he leaves the page. The phone stores
+ * it until a page has shown its end, so that he finds it again after a restart of the app and after a new login. Pages show it with
+ * `useLongJob`.
  */
 export function createLongJob<Job, Result = void>({ name, title, follow }: Options<Job, Result>) {
   /** The runs of all users who have signed in since the app was opened, by their storage keys. */

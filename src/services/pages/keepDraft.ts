@@ -9,8 +9,8 @@ import { parseJson } from '@/utils/text/text'
 const lastSent = shallowRef<{ key: string; text?: string; restore: unknown }>()
 
 /**
- * Stores what the user is writing on the phone, so that he finds it again after he has left the page or the app. Each user has drafts of his own;
- * a draft that a visitor has written passes to the account that he signs in with.
+ * Stores what the user is writing on the phone, so that he finds it again after he has left the page or the app. Each user has drafts of
+ * his own; a draft that a visitor has written passes to the account that he signs in with.
  *
  * @param name The name of the draft.
  * @param current Returns what is to be stored now; undefined when there is nothing.

@@ -2,7 +2,10 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, getCurrentScope, onScopeDispose } from 'vue'
 import { changeListeners, collectSubjects, countChanges, type Subject } from '@/utils/calls/subjects'
 
-/** Calls `run` as soon as a subject has changed, also while the page is hidden. Lists and records don't need it: they load again by themselves. */
+/**
+ * Calls `run` as soon as a subject has changed, also while the page is hidden. Lists and records don't need this function, because they
+ * load again by themselves.
+ */
 export function onSubjectChanged(subject: Subject, run: () => void) {
   let count = countChanges([subject])
   function check() {
@@ -14,7 +17,10 @@ export function onSubjectChanged(subject: Subject, run: () => void) {
   onScopeDispose(() => changeListeners.delete(check))
 }
 
-/** How long (ms) a page has time to load again by itself. Then it isn't loaded twice. */
+/**
+ * How long to wait after a change, in ms. Many pages load their data again themselves within this time, and the data must not be loaded
+ * twice.
+ */
 const OWN_RELOAD_TIME = 50
 
 /**

@@ -7,8 +7,9 @@ import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { reloadAfterChanges } from './reloadAfterChanges'
 
 /**
- * Loads one record for a page. The page calls `reload()` to load it, also the first time. While the record loads again, and when that
- * fails, the previous one stays on the screen. The record loads again by itself when a visitor signs in, and when a request has changed what it shows.
+ * Loads one record for a page. The page calls `reload()` to load it, also the first time. The previous record stays on the screen while the
+ * record loads again, and when loading fails. The record loads again by itself when a visitor signs in, and when a request has changed what
+ * it shows.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>

@@ -49,7 +49,10 @@ interface OpenPayment {
 /** The payments that the backend hasn't confirmed yet, each under the id of its order. */
 const openPayments = createPendingActionStore<OpenPayment>('openPayments')
 
-/** Without this limit, a connection that has died while WeChat was open would keep the user waiting for minutes. In ms. */
+/**
+ * How long the app checks whether a payment has succeeded, in ms. Without this limit, the user would wait for minutes if the connection was
+ * lost while WeChat was open.
+ */
 const LONGEST_CHECK = 10000
 const inBackgroundWithLimit = { ...inBackground, timeout: LONGEST_CHECK }
 

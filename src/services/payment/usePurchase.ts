@@ -29,13 +29,17 @@ interface Created {
 export type PurchaseResult = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /**
- * The last order of each product, until it is paid. When the user orders the product with other data, such as another package, the unpaid
- * order before it is stored under `getTermsKey`. `terms`: the data of the order as JSON text, to recognise a second order of the same thing.
- * The red packet is left out, because the user can't choose it again while this order is unpaid. `shown`: the price that the page has shown.
+ * The last order of each product, until it is paid. When the user then orders the product with other data, such as another package, the
+ * earlier unpaid order is kept under the key of `getTermsKey`.
  */
 const unpaidOrders = createPendingActionStore<{
   sentAt: number
+  /**
+   * The data of the order as JSON text, to recognise a second order of the same thing. They don't contain the red packet, because the user
+   * can't choose it again while this order is unpaid.
+   */
   terms: string
+  /** The price that the page has shown for this order. */
   shown?: Amount
   order: Created
   isAccepted?: boolean
@@ -51,8 +55,8 @@ const lastPurchases = new Map<Id, number>()
 interface Options {
   wayCode?: 'WX_LITE'
   /**
-   * Loads the prices on the page again. Called when the user hasn't paid, and the page shows another price than the next tap would pay. A page
-   * with red packets loads its price with `findPriceToPay`.
+   * Loads the prices on the page again. Called when the user hasn't paid, and the page shows another price than he would pay with the next
+   * tap. A page with red packets loads its price with `findPriceToPay`.
    */
   reloadPrices?: () => unknown
 }
@@ -73,15 +77,15 @@ async function findOrderWithRedPacket(redPacketId: Id) {
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 /**
- * Whether the user still wants his unpaid order: the product costs the same as then, or no less than this order. The order is cheaper when
- * it has used a red packet.
+ * Whether the user can pay his unpaid order instead of a new one: the price of the product hasn't changed since, or a new order wouldn't be
+ * cheaper. An unpaid order that has used a red packet costs less than the product.
  */
 const isStillValid = (order: { shown?: Amount }, due?: Amount, price?: Amount) =>
   isSamePrice(order.shown, price) || (due != null && sumYuan([due]) <= sumYuan([price]))
 
 /**
- * An unpaid order keeps its red packet, so the user can't use it for another order. Asks him whether to cancel the unpaid order, and returns
- * whether the red packet is free now.
+ * An unpaid order keeps its red packet, so the user can't use it for another order. Asks him whether to cancel the unpaid order, and
+ * returns whether the red packet is free now.
  */
 async function freeRedPacket(orderId: Id, due?: Amount) {
   const question = {

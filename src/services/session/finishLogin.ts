@@ -49,8 +49,8 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   const store = useStore()
   store.setIsLogin(true)
   store.setUserInfo(user)
-  // Lets the pages of another user end before anything else happens. On an iPhone, they would otherwise react to the login first, and load and
-  // send their data in the new user's name.
+  // Lets the pages of another user end before anything else happens. On an iPhone, they would otherwise react to the login first, and load
+  // and send their data in the new user's name.
   await nextTick()
   store.setIsFirstBind(false) // the socket for calls opens again, because the open one may belong to a visitor
   const openSockets = prepareSockets()

@@ -52,8 +52,8 @@ export function usePageUserId() {
 }
 
 /**
- * Calls `run` when another user signs in while this page is open. When a visitor signs in, `run` isn't called, because the texts on the page
- * are his own. Pages don't need it: `asPage` begins each of them anew for another user.
+ * Calls `run` when another user signs in while this page is open. When a visitor signs in, `run` isn't called, because the texts on the
+ * page are his own. Pages don't need it: `asPage` begins each of them anew for another user.
  */
 export const onOtherUserSignIn = (run: () => void) =>
   watch(usePageUserId(), (_, former) => {

@@ -53,7 +53,7 @@ const services = {
 } as const
 type Marked = WorkIds & WorkChanges
 
-/** Updates a work in all places that show it. `hasFailed`: the fields are the former ones, because the request has failed. */
+/** Updates a work in all places that show it. `hasFailed`: the request has failed, so `changes` contains the former values. */
 export function updateWork(work: WorkIds, changes: WorkChanges, hasFailed?: boolean) {
   storeWorkChanges(work, changes, hasFailed)
   useStore().setUpdateText({ work: { id: work.id, author: work.author, ...changes } })

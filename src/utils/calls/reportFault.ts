@@ -6,7 +6,8 @@ const reported = new WeakSet<Error>()
  */
 export function reportFault(failure: unknown) {
   if (!(failure instanceof Error) || !/^(Type|Reference|Range|Syntax)Error$/.test(failure.name)) return false
-  if (!reported.has(failure)) console.error('Fault in the app:', failure, failure.stack) // a phone's console shows only the message of an error
+  // The stack is written separately, because a phone's console shows only the message of an error.
+  if (!reported.has(failure)) console.error('Fault in the app:', failure, failure.stack)
   reported.add(failure)
   return true
 }

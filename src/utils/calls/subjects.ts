@@ -44,8 +44,8 @@ export function reportChange(...subjects: Subject[]) {
 
 let shownSubjects: Set<Subject> | undefined
 /**
- * Calls `send` and adds the subjects that its requests show to `shown`. A request that `send` only sends after it has waited for something
- * isn't noticed.
+ * Calls `send` and adds the subjects that its requests show to `shown`. This doesn't work for requests that `send` only sends after an
+ * `await`.
  */
 export function collectSubjects<Result>(shown: Set<Subject>, send: () => Result) {
   const outer = shownSubjects

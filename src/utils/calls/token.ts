@@ -12,7 +12,7 @@ export const getUserStorageKey = (name: string, writer = storedUser().userId) =>
 
 /** `request.ts` calls `expired` when the platform no longer accepts the user's token. `session.ts` defines this function. */
 export const loginExpiry = {
-  /** Signs the user out. With `sentAt`, the time when the request was sent, he is offered to log in again. */
+  /** Signs the user out. If `sentAt` is given, the time when the request was sent, the app then asks him to log in again. */
   expired: async (_sentToken: string, _sentAt?: number) => {},
   /** The last token that the platform has refused. */
   refused: '',

@@ -44,7 +44,8 @@ export function createPageLayers() {
   const layers = newLayers()
   layersOfPage.set(instance, layers)
   // #ifdef APP-PLUS
-  onReady(() => controlSwipe(instance.proxy as unknown as PhonePage, layers)) // waits until the page is ready, because its web view doesn't exist before
+  // Waits until the page is ready, because its web view doesn't exist before.
+  onReady(() => controlSwipe(instance.proxy as unknown as PhonePage, layers))
   // #endif
 }
 

@@ -28,8 +28,8 @@ interface Options<Query> {
   /** Only administrators of the partner programme can use the page. */
   admin?: true
   /**
-   * The page is opened with data of one user. Every page starts again when another user signs in, but this one would show him the same data,
-   * so he can't see it. If only some addresses of the page contain such data, `ofUser` is the name of the field in their query.
+   * The page is opened with data of one user. Every page starts again when another user signs in, but this one would show him the same
+   * data, so he can't see it. If only some addresses of the page contain such data, `ofUser` is the name of the field in their query.
    */
   ofUser?: true | (keyof Query & string)
   /** The page signs users in. It stays as it is when another user signs in, because he has done so on this page. */

@@ -34,7 +34,7 @@ export async function sendAndExplainLostAnswer<Answer>(name: string, send: () =>
 /** The record of a request that the phone keeps until the answer arrives. */
 interface Unanswered {
   sentAt: number
-  /** How many entries the list had before. `addEntryOnce` counts only those that equal the new one. */
+  /** How many entries the list had when the request was sent. `addEntryOnce` only counts the entries that equal the new one. */
   listed: number
 }
 
@@ -65,7 +65,7 @@ export function findUnansweredRequest(name: string, subject: Id = '') {
  * page.
  * @param subject The id of the thing that the request is about, such as the document that is paid. A request about another thing is no
  * repetition.
- * @param listed How many entries the list has to which the request adds one. `findUnansweredRequest` returns this number.
+ * @param listed The number of entries in the list to which the request adds an entry. `findUnansweredRequest` returns this number.
  */
 export async function sendOnce<Answer>(
   name: string,
@@ -90,8 +90,8 @@ export async function sendOnce<Answer>(
     if (readStorage(key).sentAt === sentAt) writeStorage(key, former)
   }
   const answer = await sendAndExplainLostAnswer(name, send, place).catch(failure => {
-    // The platform has not carried out this request, so the user can send it again without a warning. After a fault in the app's own code, he
-    // is asked, because it may have happened after the platform's answer.
+    // The platform has not carried out this request, so the user can send it again without a warning. After a fault in the app's own code,
+    // he is asked, because it may have happened after the platform's answer.
     if (failure === TOKEN_REFUSED || failure === NO_NETWORK) forget(last)
     throw failure
   })

@@ -41,7 +41,8 @@ const LONGEST_WAIT = 8000
 export async function repeatUntilAnswered<Answer>(send: () => Promise<Answer>, isWanted: () => boolean) {
   while (isWanted()) {
     const answer = await Promise.race([send(), sleep(LONGEST_WAIT)]).catch(
-      failure => (failure.code === 401 ? failure : ignoreFailure(failure)), // the user is signed out, so sending the request again is useless
+      // With the code 401, the user is signed out, so sending the request again is useless.
+      failure => (failure.code === 401 ? failure : ignoreFailure(failure)),
     )
     if (answer) return answer as Answer
     await sleep(1000)

@@ -1,10 +1,10 @@
-// The platform writes times as texts, such as "2026-01-31 20:00:00", by the clock in China. dayjs reads and writes texts by the clock of the
-// phone, which can be in another time zone. So this file gives dayjs a time that is moved by the difference.
+// The platform writes times as texts, such as "2026-01-31 20:00:00", by the clock in China. dayjs reads and writes texts by the clock of
+// the phone, which can be in another time zone. So this file makes `dayjs()` return the current time in China.
 import dayjs from 'dayjs'
 
 /**
- * Returns the present by the platform's clock, so that it can be shown beside the platform's times and compared with them. `dayjs()` without
- * an argument returns it, too.
+ * Returns the current time of the platform's clock, so that it can be shown beside the platform's times and compared with them. `dayjs()`
+ * without an argument returns it, too.
  * @param moment another time of the phone's clock, in ms
  */
 export function platformTime(moment?: number | null) {

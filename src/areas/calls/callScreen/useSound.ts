@@ -1,7 +1,7 @@
 import { env } from '@/env'
 import { allowRecordingBesideSound } from '@/platform/native'
 
-/** The sounds of the call screen. A new sound stops the one that is playing. The other side hears the user all the time. */
+/** The sounds of the call screen. A new sound stops the one that is playing. While a sound plays, the other side still hears the user. */
 export function useCallSounds(isOnSpeaker: () => boolean) {
   let audio: UniApp.InnerAudioContext | undefined
   const keepMicrophone = () => allowRecordingBesideSound(isOnSpeaker())

@@ -8,7 +8,10 @@ import { useRecord } from '@/services/pages/useRecord'
  */
 export function usePlatformCard() {
   const { record: platformData, ...card } = useRecord(() => getMyPlatformCard())
-  /** When another user signs in, these load before the card is there, and once more when the card has loaded. */
+  /**
+   * What the user can buy for the card. After a login, the packages may be requested before the card has loaded. Then this request fails,
+   * and is repeated when the card has loaded.
+   */
   const packages = useRecord(() =>
     platformData.value ? consultancySkus({ productId: platformData.value.productId }) : Promise.reject(new Error()),
   )

@@ -78,7 +78,8 @@ export function useQuestionSetForm() {
       const newEntries = stored[kind].filter(({ id }) => !knownIds.includes(String(id)))
       const added = savedEntries[kind].filter(({ id }) => !id)
       added.forEach((entry, index) => {
-        entry.id = newEntries[newEntries.length - added.length + index]?.id ?? '' // the platform appends new entries, so the last ones are the new ones
+        // The platform appends new entries, so the last entries are the new ones.
+        entry.id = newEntries[newEntries.length - added.length + index]?.id ?? ''
       })
     }
     savedEntries = undefined

@@ -36,7 +36,7 @@ export const startCreation = <Body extends { sceneSubjectId?: Id; id?: Id }>(
         return orderId && orderNo ? { ...(await pay({ orderId, orderNo })), paid: true } : answer
       }, coverText),
     '我的创作',
-    // The theme of the work, or the work that is copied. The texts and pictures of the request would not do: after a restart, the user enters
-    // them again, and the same picture gets a new address.
+    // By this id, `sendOnce` recognises a repetition: the theme of the work, or the work that is copied. The texts and pictures of the
+    // request aren't compared, because after a restart the user enters them again, and the same picture gets a new address.
     body.sceneSubjectId ?? body.id,
   ).then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))

@@ -9,13 +9,16 @@ import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
-/** The history of written documents, as messages name it. The forms for documents have other buttons 历史记录. */
+/**
+ * Where the user finds the documents that he has ordered, as messages describe it. 历史记录 alone would be unclear, because the forms for
+ * documents have other buttons with this name.
+ */
 export const DRAFT_HISTORY = 'AI公文包-文稿起草-历史记录'
 
 interface Job {
   /** The name of the job in messages to the user. */
   name: string
-  /** The page that lists the user's jobs, as messages name it. */
+  /** Where the user finds the list of his jobs, as messages describe it. */
   history: string
   /** Sends the request for the job, such as writing a document. The answer contains the id of the job. */
   start: () => Promise<ApiResponse<Id>>

@@ -44,8 +44,8 @@ const countUses = (storageKey: string) => Number(readStorage(storageKey)) || 0
 const addUses = (storageKey: string, count: number) =>
   writeStorage(storageKey, Math.max(countUses(storageKey) + count, 0) || undefined)
 /**
- * How many uses `spend` has taken for orders that the platform hasn't answered yet, by their storage keys. The phone stores these uses until
- * then, so that the user still has them if the app is closed before the answer.
+ * How many uses `spend` has taken for orders that the platform hasn't answered yet, by their storage keys. The phone stores these uses
+ * until the answer arrives, so that the user still has them if the app is closed before.
  */
 const takenUses: Record<string, number> = {}
 const countFreeUses = (storageKey: string) => countUses(storageKey) - (takenUses[storageKey] ?? 0)

@@ -20,8 +20,8 @@ export const isSameComment = (
   sent: Pick<WorkComment, 'content' | 'userId'>,
 ) => listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
 /**
- * Counts the comments with this text that the user has written. With this number, `addEntryOnce` notices whether a comment was added although
- * the answer was lost.
+ * Counts the comments with this text that the user has written. With this number, `addEntryOnce` notices whether a comment was added
+ * although the answer was lost.
  */
 export const countSameComments = (comments: { content: string; userId?: Id }[], content: string) =>
   comments.filter(comment => isSameComment(comment, { content, userId: storedUser().userId ?? '' })).length
@@ -57,7 +57,10 @@ export async function wasCommentStored(load: LoadCommentPage, countBefore: numbe
   return !!added?.data?.slice(countBefore % limit).some(row => isSameComment(row, sent))
 }
 
-/** How many pages of replies the app has loaded for a comment. The user's own new replies don't count, because they come from the last page. */
+/**
+ * How many pages of replies the app has loaded for each comment. The user's own new replies don't count, because the platform lists them on
+ * the last page.
+ */
 const loadedPages = new WeakMap<WorkComment, number>()
 /**
  * In a thread with more replies than this, the button that hides the replies only appears once more than this number are shown. In a

@@ -24,7 +24,7 @@ export function useOwnQuestions(
       const entry = { id: set.id.value, question, share: share ? 1 : 0 } as const
       const listed = set.questions.value.filter(({ content }) => content === question).length
       const id = await accepted(addEntryOnce('问题', entry, addWt, listed).catch(reloadAfterLoss))
-      // without an id, the question was added earlier, and the set that was loaded since contains it
+      // Without an id, nothing was sent: an earlier request has already added the question, and the reloaded set contains it.
       if (id !== undefined) set.append({ id, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)
     },

@@ -59,7 +59,8 @@ export function useInviteLogin() {
       )
       if (!reply.access_token) return toast(reply.error_description || getFailureReason(reply))
       signOutLocally() // signs out first, because another user may still be signed in
-      await completeLogin(reply.access_token, 'code', isShare).catch(ignoreFailure) // ignores this failure: the user has an account now, and logs in again in the app that he downloads
+      // A failure doesn't matter here: the user has an account now, and logs in again in the app that he downloads.
+      await completeLogin(reply.access_token, 'code', isShare).catch(ignoreFailure)
       if (isShare) await sleep(1500) // the user must have time to read the message about his gift, before another site opens
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
       leaveForWebPage(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)

@@ -97,7 +97,8 @@ export function useListing() {
     const missing = await findPublishingObstacle()
     if (!isHere()) return
     if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.url }) : leavePublishingForm()
-    categories.getTopLevelFun().catch(ignoreFailure) // a failure needs no message, because the category picker requests the categories again
+    // A failure needs no message, because the category picker requests the categories again.
+    categories.getTopLevelFun().catch(ignoreFailure)
     if (form.value.place.publishAddress) return
     place.locate().then(
       () => (focus.value = isListingBlank(form.value)),
