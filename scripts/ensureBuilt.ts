@@ -1,6 +1,8 @@
-// Builds the sandbox edition of the app when its files are older than their sources.
+// Builds the sandbox edition of the app when its files are older than their sources. `npm run build:sandbox` does this for the web and the
+// phone.
 import { spawnSync } from 'node:child_process'
 import fs from 'node:fs'
+import { fileURLToPath } from 'node:url'
 
 /** Runs a command. Returns whether it has succeeded. */
 export const runCommand = (command: string, args: string[] = []) =>
@@ -38,3 +40,6 @@ export function ensureBuilt(edition: keyof typeof editions) {
   fs.writeFileSync(file, JSON.stringify({ startedAt, AREAS }))
   return true
 }
+
+if (process.argv[1] === fileURLToPath(import.meta.url))
+  process.exitCode = (['web', 'phone'] as const).every(ensureBuilt) ? 0 : 1
