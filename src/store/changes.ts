@@ -18,7 +18,6 @@ interface ReportedChanges {
    * their data again. Also reported when a call was charged.
    */
   notice: true
-  departments: true
   /** The user has changed his like or collection of a work. The rows of works change by themselves, see `showUserChanges`. */
   work: WorkIds & WorkChanges
   /** The user has followed an author, or no longer follows him. */

@@ -4,7 +4,13 @@ import { createLongJob } from '@/services/longJobs/createLongJob'
 import { useLongJob } from '@/services/longJobs/useLongJob'
 import { phone } from './uni'
 
-vi.mock('@dcloudio/uni-app', () => ({ onShow() {}, onHide() {}, onReady() {}, onBackPress() {} }))
+// In a component of a visible page, the runtime calls the function of `onShow` at once.
+vi.mock('@dcloudio/uni-app', () => ({
+  onShow: (run: () => void) => run(),
+  onHide() {},
+  onReady() {},
+  onBackPress() {},
+}))
 
 /** The state of the only job on the platform: 2001 running, 200 done, 2002 failed. */
 let code: number

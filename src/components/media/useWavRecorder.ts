@@ -26,7 +26,10 @@ export function useWavRecorder() {
     }
     const limit = setTimeout(stop, seconds * 1000)
     const file = new Promise<string>((resolve, reject) => {
-      listeners.started = onStart
+      listeners.started = () => {
+        listeners.started = () => {} // it is called again when the microphone was interrupted
+        onStart()
+      }
       listeners.stopped = () => resolve(writeWavFile(createWavFile(frames, SAMPLE_RATE)))
       listeners.failed = error => {
         order.value = ''

@@ -1,4 +1,4 @@
-import { computed, shallowReactive } from 'vue'
+import { computed, effectScope, shallowReactive } from 'vue'
 import { useStore } from '@/store'
 import { createHandover } from '@/store/handovers'
 import { pollJob, type PolledJob } from '@/utils/calls/pollJob'
@@ -97,12 +97,16 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
     const job = runs[key] ? undefined : createHandover<Job>(key).read()
     if (job) waitForEnd(key, createRun(key), job)
   }
-  const run = computed(() => runs[getUserStorageKey(name, useStore().userInfo.userId)])
+  // The scope keeps these values up to date, also when the first page that has used the tool is closed.
+  const { run, isRunning } = effectScope(true).run(() => {
+    const run = computed(() => runs[getUserStorageKey(name, useStore().userInfo.userId)])
+    return { run, isRunning: computed(() => !!run.value && !run.value.end) }
+  })!
   return {
     title,
     /** The job of the signed-in user. */
     run,
-    isRunning: computed(() => !!run.value && !run.value.end),
+    isRunning,
     resume,
     /**
      * Starts a job. Throws an error while the user's previous job is running.

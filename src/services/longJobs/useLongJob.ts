@@ -19,12 +19,13 @@ export function useLongJob<Job, Result>(
   onEnd: (result: Result | undefined, job: Job) => unknown,
 ) {
   const isShown = ref(false)
-  onMounted(() => {
-    isShown.value = true
-  })
-  onShow(() => {
-    isShown.value = true
-  })
+  // The runtime calls the function of `onShow` at once when the page is already visible. Before the component is mounted, that would be too
+  // early for the watchers below: they would not notice a job that has ended or is running since an earlier visit.
+  onMounted(() =>
+    onShow(() => {
+      isShown.value = true
+    }),
+  )
   onHide(() => {
     isShown.value = false
   })

@@ -138,8 +138,8 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     create: () => Promise<ApiResponse<Created | Id>>,
     thing: Id,
     accept?: (orderId: Id) => Promise<ApiResponse>,
+    isHere = rememberCurrentPage(),
   ): Promise<PurchaseResult> {
-    const isHere = rememberCurrentPage()
     const startedAt = Date.now()
     const terms = getTerms(body)
     let last = unpaidOrders.find(thing)
@@ -174,10 +174,13 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         // the user has ordered something else in between, and now comes back to this order
         unpaidOrders.put(termsKey)
         unpaidOrders.put(thing, earlier)
-        return buy(body, shown, create, thing, accept)
+        return buy(body, shown, create, thing, accept, isHere)
       }
       const { redPacketId } = body as { redPacketId?: Id }
       if (redPacketId) packetOrder ??= await findOrderWithRedPacket(redPacketId)
+      // this order may be paid already, and the platform doesn't know it yet
+      if (packetOrder && (await checkEarlierPayment(packetOrder.orderId)))
+        return { outcome: 'stopped', order: packetOrder }
       if (packetOrder && (await freeRedPacket(packetOrder.orderId, packetOrder.payPrice))) {
         unpaidOrders.put(thing)
         reloadPrices?.()

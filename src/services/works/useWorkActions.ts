@@ -58,6 +58,9 @@ export function updateWork(work: WorkIds, changes: WorkChanges, hasFailed?: bool
   storeWorkChanges(work, changes, hasFailed)
   useStore().setUpdateText({ work: { id: work.id, author: work.author, ...changes } })
 }
+/** Updates the number of comments in all places that show the work. `works` is a list that contains it. */
+export const updateCommentCount = (works: FeedWork[], id: Id, commentNum: number) =>
+  updateWork(works.find(work => sameId(work.id, id)) ?? { id }, { commentNum })
 /** Updates whether the user follows an author, in all places that show this author or his works. */
 export function updateFollow(id: Id, isAttention: boolean, hasFailed?: boolean) {
   storeFollow(id, isAttention, hasFailed)

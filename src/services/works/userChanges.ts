@@ -1,6 +1,6 @@
 import { last, sortBy } from 'es-toolkit'
 import { reactive } from 'vue'
-import { sameId, type Id } from '@/utils/text/id'
+import type { Id } from '@/utils/text/id'
 import type { FeedWork } from './feedWork'
 
 /** The fields of a work that the app changes without loading the work again, such as the user's like. */
@@ -17,7 +17,7 @@ export interface WorkIds {
  * What the user has changed since he opened the app: his likes and collections, and whom he follows. `showUserChanges` makes a loaded work
  * read its state from here, so a change appears in all places that show the work or its author.
  */
-const changes = reactive(new Map<string, { value: unknown; author?: Id; at: number }>())
+const changes = reactive(new Map<string, { value: unknown; at: number }>())
 const WORK_FIELDS = [
   'isPraise',
   'praiseNum',
@@ -37,11 +37,11 @@ const SLOWEST_ANSWER = 10_000
  * @param hasFailed Whether this is the former state, because the request has failed. The platform may have made the change all the same, so
  *   works that load from now on show the platform's answer.
  */
-const store = (key: string, value: unknown, hasFailed = false, author?: Id) =>
-  changes.set(key, { value, author, at: Date.now() - (hasFailed ? SLOWEST_ANSWER : 0) })
+const store = (key: string, value: unknown, hasFailed = false) =>
+  changes.set(key, { value, at: Date.now() - (hasFailed ? SLOWEST_ANSWER : 0) })
 export function storeWorkChanges({ id, workId = id, author }: WorkIds, fields: WorkChanges, hasFailed?: boolean) {
   for (const [field, value] of Object.entries(fields))
-    for (const key of new Set([id, workId])) store(`${field}/${key}`, value, hasFailed, author?.id)
+    for (const key of new Set([id, workId])) store(`${field}/${key}/${author?.id ?? ''}`, value, hasFailed)
 }
 export const storeFollow = (author: Id, isFollowed: boolean, hasFailed?: boolean) =>
   store(`isAttention/${author}`, isFollowed, hasFailed)
@@ -53,20 +53,19 @@ export const forgetUserChanges = () => changes.clear()
  */
 export function showUserChanges<Row extends object>(row: Row, { id, workId = id, author }: WorkIds) {
   const loadedAt = Date.now() - SLOWEST_ANSWER
-  function define(field: string, ids: unknown[]) {
+  function define(field: string, keys: string[]) {
     const loaded = (row as Record<string, unknown>)[field]
     Object.defineProperty(row, field, {
       enumerable: true,
       configurable: true,
       get() {
-        const newer = ids
-          .flatMap(id => changes.get(`${field}/${id}`) ?? [])
-          .filter(change => change.at > loadedAt && (!change.author || !author?.id || sameId(change.author, author.id)))
+        const newer = keys.flatMap(key => changes.get(`${field}/${key}`) ?? []).filter(change => change.at > loadedAt)
         return newer.length ? last(sortBy(newer, ['at']))!.value : loaded
       },
     })
   }
-  for (const field of WORK_FIELDS) define(field, [id, workId])
-  define('isAttention', [author?.id])
+  const keys = [id, workId].map(key => `${key}/${author?.id ?? ''}`)
+  for (const field of WORK_FIELDS) define(field, keys)
+  define('isAttention', [String(author?.id)])
   return row
 }

@@ -1,5 +1,5 @@
 import { lastContactDetails, orderResult, usableRedPackets, paymentRetry, skuChoice } from '@/store/handovers'
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { getClientSystem } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
@@ -40,7 +40,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } =
     useDeliveryDetails(ways)
   const { busy, run } = useBusy()
-  const { confirming, buy, findPriceToPay } = usePurchase({ reloadPrices })
+  const { confirming, buy, hasBegun, findPriceToPay } = usePurchase({ reloadPrices })
   const purchaseKey = `product ${choice?.targetId}`
 
   const request = (): SmOrderRequest => ({
@@ -67,6 +67,9 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   const { quote, isPriceCurrent, requestPrice, waitForPrice } = useOrderPrice(choice, form, quoting =>
     findPriceToPay(purchaseKey, orderContent(), quoting),
   )
+
+  // an unpaid order is only recognised when the address has loaded
+  watch(shownAddress, () => hasBegun(purchaseKey) && requestPrice())
 
   async function reloadPrices() {
     requestPrice()
