@@ -27,7 +27,7 @@ export function useWavRecorder() {
     const limit = setTimeout(stop, seconds * 1000)
     const file = new Promise<string>((resolve, reject) => {
       listeners.started = () => {
-        listeners.started = () => {} // it is called again when the microphone was interrupted
+        listeners.started = () => {} // `LiveRecorder` reports a second start after the microphone was interrupted
         onStart()
       }
       listeners.stopped = () => resolve(writeWavFile(createWavFile(frames, SAMPLE_RATE)))

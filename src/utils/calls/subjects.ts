@@ -24,8 +24,9 @@ export type Subject =
   /** The works, services and documents in the user's collection (收藏). */
   | 'collection'
 export interface Subjects {
-  /** What the answer contains. */
+  /** The subjects of the data in the answer. */
   shows?: Subject | Subject[]
+  /** The subjects that the request changes on the platform. */
   changes?: Subject | Subject[]
 }
 
