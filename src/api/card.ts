@@ -264,7 +264,7 @@ export interface UserCertification {
   shopkeeper?: boolean | number
 }
 
-const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
+const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo', { shows: 'cards' })
 /** Returns the business card of the user `userId`, or the signed-in user's own. Code -1: there is no card. */
 export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
   (owner?: void | { userId?: Id }, flags?: EndpointOptions) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
@@ -314,27 +314,31 @@ export const getCardQrCodeWithAvatar = market.post<UserId & { isWhite: true }, {
 export const getRecentVisitList = market.post<void, { date: string; num: number }[]>('business/card/recentVisitList')
 export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
 
-export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
+export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount', { shows: 'cards' })
 /** Returns the groups of the user's card folder. The first group is the default one. */
 export const folderList = market.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
 /** Returns the business cards in a group of the card folder. A search for `key` must be sent with page 1 and limit -1. */
 export const cardFolderList = market.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
   '/card-folder/pageList',
+  { shows: 'cards' },
 )
 /** Saves a business card in the user's card folder. Code 5002: the card is already there. */
 export const addCardFolder = market.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
   '/card-folder/addCardFolder',
+  { changes: 'cards' },
 )
-export const delCardById = market.form<{ id: Id }>('/card-folder/delCardById')
+export const delCardById = market.form<{ id: Id }>('/card-folder/delCardById', { changes: 'cards' })
 export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/move')
 /** Asks another user to exchange business cards. Code 5001: the cards have already been exchanged. */
-export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange')
+export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange', { changes: 'cards' })
 /** Returns requests to exchange business cards: with `target` 0 those that the user has sent, with 1 those that he has received. */
 export const exchangePageList = market.post<
   PageQuery & { status: '' | ExchangeRequestStatus; target?: 0 | 1 },
   PageResult<CardExchangeRequest>
->('/card-folder/exchangePageList')
-export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatus }>('/card-folder/manageExchange')
+>('/card-folder/exchangePageList', { shows: 'cards' })
+export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatus }>('/card-folder/manageExchange', {
+  changes: 'cards',
+})
 
 export const getPersonalStoreProductList = market.post<PageQuery & UserId, PageResult<CardProductItem>>(
   '/products/personalStoreProductList',
@@ -380,7 +384,9 @@ export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; ha
 export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>(
   'smstore/tsm-store/queryUserStore',
 )
-export const queryAuthentication = shop.get<UserId, UserCertification>('smstore/tsm-store/queryAuthentication')
+export const queryAuthentication = shop.get<UserId, UserCertification>('smstore/tsm-store/queryAuthentication', {
+  shows: 'certification',
+})
 /** Returns the owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')
 /** Returns the owner of a business card. */

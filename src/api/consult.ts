@@ -349,12 +349,16 @@ export const queryStoreAndConsultService = shop.form<void, StoreAndServiceStatus
   'smstore/tsm-store/queryStoreAndConsultService',
 )
 
-export const getMyPlatformCard = shop.post<void, PlatformCard>('yxorder/tsm-consult-card/getMyPlatformCard')
+export const getMyPlatformCard = shop.post<void, PlatformCard>('yxorder/tsm-consult-card/getMyPlatformCard', {
+  shows: 'consultCards',
+})
 export const myBuyConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>(
   'yxorder/tsm-consult-card/myBuyConsultCardPersonal',
+  { shows: 'consultCards' },
 )
 export const ShareToMeconsultCardList = shop.post<PageQuery, PageResult<ConsultCard>>(
   'yxorder/tsm-consult-card/ShareToMeconsultCardList',
+  { shows: 'consultCards' },
 )
 export const myConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>(
   'yxorder/tsm-consult-card/myConsultCardPersonal',
@@ -368,7 +372,9 @@ export const getPlatformCardRetBalance = shop.form<CardNo, RefundableMoneyRechar
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
 )
 /** Refunds what is left on a card to its owner, `userId`: the minutes or, on the platform's card, the money. */
-export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance')
+export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance', {
+  changes: 'consultCards',
+})
 /** Refunds the minutes cards of all customers of the user. */
 export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')
 export const myTotalRefund = shop.form<void, number | string>('yxorder/tsm-consult-card/myTotalRefund')
@@ -399,13 +405,14 @@ export const consultCardIncome = shop.get<void, { amount: number | string }>(
 /** Returns the user's phone calls, grouped by person. `type`: 0 all, 1 missed ones. */
 export const callRecordList = shop.post<PageQuery & { type: 0 | 1 }, PageResult<CallLogEntry>>(
   'yxorder/tsm-consult-card/callRecordList',
+  { shows: 'calls' },
 )
 export const callUserDetailInfo = shop.post<{ userId: Id }, CallPeerInfo>('yxorder/tsm-consult-card/callUserDetailInfo')
 /** Returns the phone calls between the user and one person. `type`: 0 all, 1 incoming, 2 outgoing. */
 export const callRecordDetailList = shop.post<
   PageQuery & { type: 0 | 1 | 2; userId: Id },
   PageResult<CallBetweenUsers>
->('yxorder/tsm-consult-card/callRecordDetailList')
+>('yxorder/tsm-consult-card/callRecordDetailList', { shows: 'calls' })
 export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageResult<PurchaseBetweenUsers>>(
   'yxorder/tsm-consult-card/consultBuyRecordList',
 )

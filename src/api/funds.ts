@@ -282,19 +282,23 @@ export type RedPacketCashOutRequest = { redPacketId: Id } & (
 
 export const getStoreFinanceById = assumedPaths.shop.post<{ storeId: Id }, StoreFinanceSummary>(
   'smfinance/tsm-store-finance-account/getStoreFinanceById',
+  { shows: 'money' },
 )
 export const getStoreOtherInfo = assumedPaths.shop.post<void, StoreOtherInfo>(
   'smfinance/tsm-store-finance-account/getStoreOtherInfo',
+  { shows: 'money' },
 )
 export const usableAmountCashOut = shop.post<StoreWithdrawalRequest>(
   'smfinance/tsm-store-finance-account/usableAmountCashOut',
+  { changes: 'money' },
 )
 export const pageWithdrawCashStore = shop.post<
   PeriodQuery & { withdrawCashNo?: string; status?: number },
   PageResult<WithdrawalRecord>
->('smfinance/tsm-withdraw-cash/pageWithdrawCashStore')
+>('smfinance/tsm-withdraw-cash/pageWithdrawCashStore', { shows: 'money' })
 export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, PageResult<TopUpRecord>>(
   'smfinance/tsm-user-fund-detail/pageUserFundDetail',
+  { shows: 'money' },
 )
 
 /** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
@@ -318,6 +322,7 @@ export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unb
 
 export const getFinanceAccountDetail = assumedPaths.shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
   'smfinance/tsm-store-finance-account/getFinanceAccountDetail',
+  { shows: 'money' },
 )
 export const getQueryAccountDetailFields = assumedPaths.shop.post<
   void,
@@ -348,6 +353,7 @@ export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: numb
 )
 export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>(
   'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',
+  { shows: 'money' },
 )
 
 export const getActivityRedPacketConfigData = assumedPaths.shop.post<void, RedPacketActivity>(
@@ -363,22 +369,25 @@ export const checkoutActivityAssist = assumedPaths.shop.postQuery<{ code: string
 )
 export const getActivityOpenStoreData = assumedPaths.shop.post<void, OpenStoreActivity>(
   'smactivity/activity/getActivityOpenStoreData',
+  { shows: 'money' },
 )
 export const getOpenStoreInvitationRecord = assumedPaths.shop.post<
   PageQuery & { search?: string },
   PageResult<OpenStoreInvitee>
->('smactivity/activity/getOpenStoreInvitationRecord')
+>('smactivity/activity/getOpenStoreInvitationRecord', { shows: 'money' })
 export const getActivityRedEnvelope = assumedPaths.shop.post<
   PageQuery & { type: RedPacketFilter },
   PageResult<RedPacketEntry>
->('smfinance/tsm-user-red-record/getActivityRedEnvelope')
+>('smfinance/tsm-user-red-record/getActivityRedEnvelope', { shows: 'money' })
 export const getRedPacketInfo = assumedPaths.shop.post<{ id: Id }, RedPacketDetail>(
   'smfinance/tsm-user-red-record/getRedPacketInfo',
+  { shows: 'money' },
 )
 export const queryOrderRedEnvelope = shop.post<object, unknown>('/smfinance/tsm-user-red-record/queryOrderRedEnvelope')
 /** Withdraws the money of one red packet. */
 export const withdrawalApplication = shop.post<RedPacketCashOutRequest>(
   '/smfinance/tsm-withdraw-cash/withdrawCashRedPacket',
+  { changes: 'money' },
 )
 export interface WalletFigures {
   /** 1: the user's real name has been checked. */
@@ -391,8 +400,9 @@ export interface WalletFigures {
   commission?: Amount
 }
 
-export const myWallet = shop.get<void, WalletFigures>('user/myWallet')
+export const myWallet = shop.get<void, WalletFigures>('user/myWallet', { shows: 'money' })
 /** Returns the list of the user's red packets. `yearMonth` has the form "2024-02"; without it, all months are returned. */
 export const getRedPacketDetail = shop.post<PageQuery & { yearMonth?: string }, PageResult<RedPacketEntry>>(
   'smfinance/tsm-user-red-record/getRedPacketDetail',
+  { shows: 'money' },
 )

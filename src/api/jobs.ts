@@ -197,20 +197,23 @@ export const userRecommendJobList = market.post<PageQuery & ProductId & { execut
 )
 /** Returns a position as other users see it. Code 4001: there is no such position. Code 4005: the position is closed. */
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
-export const jobAdd = market.post<JobPosting>('/job/add')
+export const jobAdd = market.post<JobPosting>('/job/add', { changes: 'products' })
 export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
-export const update = market.post<JobPosting & ProductId>('/job/update')
+export const update = market.post<JobPosting & ProductId>('/job/update', { changes: 'products' })
 export const JobStatus = { open: 1, closed: 2, inReview: 3 } as const
 export type JobStatus = (typeof JobStatus)[keyof typeof JobStatus]
-export const jobList = market.post<ListingQuery & { status: JobStatus }, PageResult<OwnJob>>('/job/list')
+export const jobList = market.post<ListingQuery & { status: JobStatus }, PageResult<OwnJob>>('/job/list', {
+  shows: 'products',
+})
 /** Returns the positions that the user is responsible for. */
 export const executeJobList = market.post<ListingQuery & { status: typeof JobStatus.open }, PageResult<OwnJob>>(
   '/job/executeJobList',
+  { shows: 'products' },
 )
 export const productDrafts = market.post<
   PageQuery & { businessType: typeof BusinessType.position },
   PageResult<JobDraftRow>
->('/productDrafts/jobList')
+>('/productDrafts/jobList', { shows: 'products' })
 
 /** Returns the members of the shop who can be responsible for a position or a product. */
 export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(

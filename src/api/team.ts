@@ -406,13 +406,13 @@ export const workbenchOperateRecord = shop.post<
 export const getWorkbenchMsgGroup = assumedPaths.shop.post<
   PageQuery & { content: string; isRead: '' | 0 | 1 },
   NoticeGroup[]
->('smworkbench/workbench-msg/getWorkbenchMsgGroup')
+>('smworkbench/workbench-msg/getWorkbenchMsgGroup', { shows: 'shopNotices' })
 export const getWorkbenchInformMsg = assumedPaths.shop.post<
   PageQuery & { labelId: Id },
   { records: WorkbenchNotice[] }
 >('smworkbench/workbench-msg/getWorkbenchInformMsg')
 /** Deletes notices about tasks. The body is a list of the ids of notice groups. */
-export const msgDel = assumedPaths.shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
+export const msgDel = assumedPaths.shop.post<Id[]>('smworkbench/workbench-msg/msgDel', { changes: 'shopNotices' })
 export const getUnReadMsgCount = assumedPaths.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
 
 /** Creates the shop's file library. */

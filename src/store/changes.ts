@@ -1,4 +1,3 @@
-import { onShow } from '@dcloudio/uni-app'
 import type { StoreGeneric } from 'pinia'
 import type { BusinessCard } from '@/api/card'
 import type { StudyContentItem, EceMaterial } from '@/api/essays/study'
@@ -13,11 +12,6 @@ import { useCardStore } from './card'
  * changed fields, for lists that update it in place.
  */
 interface ReportedChanges {
-  /**
-   * The user has received a notice. It may be about anything that the platform or another user has decided or done, so open pages load
-   * their data again. Also reported when a call was charged.
-   */
-  notice: true
   /** The user has changed his like or collection of a work. The rows of works change by themselves, see `showUserChanges`. */
   work: WorkIds & WorkChanges
   /** The user has followed an author, or no longer follows him. */
@@ -78,10 +72,4 @@ export function onChanged<Subject extends keyof ChangeEvents>(
       const change = name === setter ? value : name === 'setUpdateText' && (value === subject || value?.[subject])
       if (change) after(() => run(change))
     })
-}
-
-/** Calls `load` each time the page appears on the screen, and when the user receives a notice from the platform. */
-export function onVisit(load: () => unknown) {
-  onShow(() => void load())
-  onChanged('notice', load)
 }

@@ -104,8 +104,6 @@ export const productListTab = createHandover<number>('changeNav')
 export const productsWithNewPrice = createHandover<Id[]>('changePriceIds')
 /** The products whose stocks the seller is editing. */
 export const productsWithNewStock = createHandover<Id[]>('changeInventoryIds')
-/** The id of the product whose price or stock the seller has just changed. His list of products then loads again when he returns to it. */
-export const editedProductId = createHandover<Id>('changePrice')
 /**
  * Set when the user goes back to the commission market (佣金市场) from the list of products that he already sells for other shops. The page of
  * the market then opens its first tab, where he finds more products.

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { myOrderDetail } from '@/api/orders/order'
 import { creditsRecord, myCredit } from '@/api/studio/painting'
 import { usePoints } from '@/api/writing/document'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCredits } from '@/services/payment/useCredits'
 import { useRecord } from '@/services/pages/useRecord'
+import { reportNotice } from '@/utils/calls/subjects'
 import { phone, type Answer } from './uni'
 
 const countRequests = (path: string) => phone.sent.filter(({ url }) => url.includes(path)).length
@@ -33,5 +35,23 @@ test.each<[string, Answer]>([
   await account.reload() // this record loads again by itself, so it isn't loaded twice
   await vi.advanceTimersByTimeAsync(1000)
   expect([countRequests('myCredit'), countRequests('creditsRecord')]).toEqual([2, 1])
+  page.stop()
+})
+
+test('after a notice, data that others may change loads again, and stays when this fails', async () => {
+  const isOnline = vi.fn(() => true)
+  phone.answer = () => (isOnline() ? { data: { code: 200, data: { usableAccount: 7 } } } : { errMsg: 'fail' })
+  const page = effectScope()
+  const [order, account] = page.run(() => [
+    useRecord(() => myOrderDetail({ orderId: 1 })),
+    useRecord(() => myCredit()),
+  ])!
+  await Promise.all([order.reload(), account.reload()])
+  phone.sent = []
+  isOnline.mockReturnValue(false)
+  reportNotice()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([countRequests('myOrderDetail'), countRequests('myCredit')]).toEqual([1, 0])
+  expect(order.record.value).toBeTruthy()
   page.stop()
 })

@@ -75,8 +75,12 @@ export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
   remarks?: string
 }
 
-export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo')
-export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname')
+export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo', {
+  shows: 'certification',
+})
+export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname', {
+  changes: 'certification',
+})
 /** Reads the text on both sides of an ID card. When the backend refuses the photos, the reason is in `data`. */
 export const identifyCardInfo = platform.form<{ frontImg: string; reverseImg: string }, string | null>(
   'user/identifyCardInfo',
@@ -87,7 +91,9 @@ export const identifyBusinessLicense = platform.form<{ httpImg: string }, Partia
   'user/identifyBusinessLicense',
 )
 /** Requests the certification of a company. The backend answers with code 415 when a required field is missing. */
-export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification')
+export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification', {
+  changes: 'certification',
+})
 
 // --- other users ---
 

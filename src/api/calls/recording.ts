@@ -46,6 +46,7 @@ export const downloadDocx = market.post<{ saveType: TranscriptVersion; taskId?: 
 )
 export const meeting = market.get<PageQuery & { recordType: number }, PageResult<MeetingRecord>>(
   'tongyi/realtime/record',
+  { shows: 'calls' },
 )
 /** Returns the order with which the client pays for a consultation. Code 6000 is a success, like 200. */
 export const timePaidConsult = shop.post<{ client: string; consultId: Id }, ConsultPaymentOrder>(

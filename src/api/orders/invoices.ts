@@ -38,7 +38,9 @@ export const getInvoiceApplyHistoryList = shop.post<PageQuery, PageResult<Invoic
 )
 export const historyListInvoiceDetail = shop.form<{ id: Id }, InvoiceApplication>(
   'smInvoice/tsm-invoice/historyListInvoiceDetail',
+  { shows: 'purchases' },
 )
 export const orderListInvoiceDetail = shop.form<OrderId, InvoiceApplication>(
   'smInvoice/tsm-invoice/orderListInvoiceDetail',
+  { shows: 'purchases' },
 )

@@ -311,7 +311,9 @@ export { createWorkComment as addComment, deleteUrl } from '@/api/works/works'
 export const userApplyForInvoicing = shop.post<InvoiceApplyRequest>('smInvoice/tsm-invoice/userApplyForInvoicing', {
   changes: 'purchases',
 })
-export const showInvoicingDetail = shop.form<OrderId, IssuedInvoice>('smInvoice/tsm-invoice/showInvoicingDetail')
+export const showInvoicingDetail = shop.form<OrderId, IssuedInvoice>('smInvoice/tsm-invoice/showInvoicingDetail', {
+  shows: 'purchases',
+})
 export const payerQueryOpen = platform.post<PageQuery & { orderType: Id }, PageResult<InvoiceOrder>>(
   'yxinvoice/invoice/payerQueryOpen',
 )
@@ -346,6 +348,7 @@ export const deletePersonalOrEnterpriseDefaultHeader = platform.form<{ headerId:
  */
 export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string }, UserMinutesCard[]>(
   'yxorder/tsm-consult-card/listMyCard',
+  { shows: 'consultCards' },
 )
 export const listBillingRecord = shop.form<CardNo, MinutesCardCall[]>(
   'yxorder/tsm-consult-card-billing/listBillingRecord',

@@ -289,9 +289,10 @@ export const partnershipApplication = shop.post<{
   emailAddress: string
   mobilePhoneNumber: string
   district?: DistrictChoice[]
-}>('marketing/partnershipApplication')
+}>('marketing/partnershipApplication', { changes: 'partnership' })
 export const getUrbanManagement = shop.post<PageQuery, PageResult<PartnershipApplicationRecord>>(
   'marketing/getUrbanManagement',
+  { shows: 'partnership' },
 )
 export const getUrbanManagementInfo = shop.form<object, unknown>('marketing/getUrbanManagementInfo')
 export const addRealnameForSignatureImg = platform.post<{
@@ -308,9 +309,11 @@ export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketi
 export const getPromotionConfig = shop.get<void, MarketingProductType[]>('marketing/getMarketingProductTypeList')
 export const getCommissionManagement = shop.post<CommissionLedgerQuery | OwnCommissionQuery, CommissionLedger>(
   'marketing/getCommissionManagement',
+  { shows: 'money' },
 )
 export const getTeamCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>(
   'marketing/getTeamCommissionManagement',
+  { shows: 'money' },
 )
 export const getMyPerformanceManagement = shop.post<SalesPerformanceQuery, SalesPerformancePage>(
   'marketing/getMyPerformanceManagement',
@@ -322,7 +325,7 @@ export const corporatePerformanceInfo = shop.post<SalesPerformanceQuery, SalesPe
   'marketingCenter/corporatePerformanceInfo',
 )
 
-export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPremium')
+export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPremium', { shows: 'money' })
 /**
  * The lists of the wallet: commissions that can be withdrawn, paid withdrawals, withdrawals that are being checked, commissions that can't
  * be withdrawn yet.
@@ -330,19 +333,28 @@ export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPr
 export const WalletListType = { free: 0, paid: 1, onItsWay: 2, frozen: 3 } as const
 type Earned = PageQuery & { type: typeof WalletListType.free | typeof WalletListType.frozen }
 type Withdrawn = PageQuery & { type: typeof WalletListType.paid | typeof WalletListType.onItsWay }
-export const myPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/myPremiumDetails')
-export const getTeamPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/getTeamPremiumDetails')
+export const myPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/myPremiumDetails', {
+  shows: 'money',
+})
+export const getTeamPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/getTeamPremiumDetails', {
+  shows: 'money',
+})
 export const getWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
   'yxmarketing/tyx-user-commission-apply/getWithdrawing',
+  { shows: 'money' },
 )
 export const getTeamWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
   'yxmarketing/tyx-user-commission-apply/getTeamWithdrawing',
+  { shows: 'money' },
 )
 export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnCommission[]>(
   'yxmarketing/tyx-user-commission-apply/getWithdrawingInfo',
+  { shows: 'money' },
 )
 export const checkBindBankCard = platform.get<void, boolean>('user/checkBindBankCard')
-export const withdrawalApplication = shop.post<CommissionWithdrawalRequest>('marketing/withdrawalApplication')
+export const withdrawalApplication = shop.post<CommissionWithdrawalRequest>('marketing/withdrawalApplication', {
+  changes: 'money',
+})
 
 /** The kinds of posters that invite friends. `help` asks a friend to help the user to get a red packet, `shop` asks him to open a shop. */
 export const PosterType = { help: 5, shop: 6 } as const

@@ -335,9 +335,11 @@ export const getMarketingCartBridgeUrlById = platform.postQuery<{ id: Id }, stri
 
 export const getWithdrawalApplicationRecords = platform.post<WithdrawalRecordQuery, WithdrawalApplicationRecord[]>(
   '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecords',
+  { shows: 'money' },
 )
 export const getWithdrawalApplicationRecordsInfo = platform.postValue<{ applyOrderNo: string }, CommissionEntry[]>(
   '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecordsInfo',
+  { shows: 'money' },
 )
 
 export const addMarketingRealname = platform.post<object, unknown>('realname/addMarketingRealname')

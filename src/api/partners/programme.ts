@@ -275,13 +275,13 @@ export const PartnerUpgradeLevel = { city: 1, internal: 2 } as const
 export const userRankPromotion = shop.postQuery<
   { type: (typeof PartnerUpgradeLevel)[keyof typeof PartnerUpgradeLevel] },
   { promotion: boolean }
->('marketingCenter/userRankPromotion')
+>('marketingCenter/userRankPromotion', { shows: 'partnership' })
 export const queryFranchiseFeeProduct = shop.get<void, FranchiseFeeProduct[]>('tsm-product/queryFranchiseFeeProduct')
 export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/promotionSuperPartner')
 
 export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult<CityApplication>>(
   'yxmarketing/tyx-city-partnership-application/getCityApplicationList',
-  { shows: 'purchases' },
+  { shows: ['purchases', 'partnership'] },
 )
 // when the backend refuses one of the next three requests, the reason is in `data` or `message`
 export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(
@@ -292,12 +292,15 @@ export const deletePartnershipApplication = shop.post<{ integers: Id[] }, string
 )
 export const quitCityApplication = shop.post<QuitCityForm, string | null>(
   'yxmarketing/tyx-city-partnership-application/quitCityApplication',
+  { changes: 'partnership' },
 )
 export const quitCityPageList = shop.post<PageQuery & { userId: Id }, PageResult<QuitApplication>>(
   'yxmarketing/quitApplication/quitCityPageList',
+  { shows: 'partnership' },
 )
 export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<CityPartnership>>(
   'yxmarketing/tyx-city-partnership-application/getCityList',
+  { shows: 'partnership' },
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
 /**

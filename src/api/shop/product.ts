@@ -338,7 +338,9 @@ export const productPlacardImage = market.post<ShareTarget, string>('/products/p
 /** Creates the QR code of a product or a job position. `url` is the address of the picture, `code` the user's invitation code. */
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
-export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
+export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems', {
+  shows: 'products',
+})
 /**
  * The values of `delistingType`: the product can't be sold again, or the platform gives no reason. The platform also sends other values.
  */
@@ -348,41 +350,48 @@ export const ListingStatus = { onSale: 1, inReview: 2 } as const
 export const productList = market.post<
   ListingQuery & { status: (typeof ListingStatus)[keyof typeof ListingStatus] },
   PageResult<ProductListing>
->('/products/list')
+>('/products/list', { shows: 'products' })
 export const delistedProductsList = market.post<ListingQuery, PageResult<ProductListing>>(
   '/products/delistedProductsList',
+  { shows: 'products' },
 )
 export const executeProductsList = market.post<
   ListingQuery & { status: typeof ListingStatus.onSale },
   PageResult<ProductListing>
->('/products/executeProductsList')
-export const onSale = market.post<ProductSelection>('/products/onSale')
-export const offSale = market.post<ProductSelection>('/products/offSale')
-export const deleteShop = market.post<ProductSelection>('/products/delete')
+>('/products/executeProductsList', { shows: 'products' })
+export const onSale = market.post<ProductSelection>('/products/onSale', { changes: 'products' })
+export const offSale = market.post<ProductSelection>('/products/offSale', { changes: 'products' })
+export const deleteShop = market.post<ProductSelection>('/products/delete', { changes: 'products' })
 /** Pins a product to the top of the shop, or removes the pin. */
-export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
+export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop', {
+  changes: 'products',
+})
 export const productDrafts = market.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>(
   '/productDrafts/list',
+  { shows: 'products' },
 )
 export const productDraftsDetail = market.postQuery<{ id: Id }, ProductOrPositionDraft>('/productDrafts/detail')
-export const productSave = market.post<ProductOrPositionDraft>('/productDrafts/save')
-export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete')
+export const productSave = market.post<ProductOrPositionDraft>('/productDrafts/save', { changes: 'products' })
+export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete', { changes: 'products' })
 
 export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(
   '/products/getProductsExecutorCommissions',
 )
 export const saveProductsExecutorCommissions = market.post<ExecutorCommissionsUpdate>(
   '/products/saveProductsExecutorCommissions',
+  { changes: 'products' },
 )
 export const getProductsCommissions = market.post<object, unknown>('products/getProductsCommissions')
 export const saveProductsCommissions = market.post<object, unknown>('products/saveProductsCommissions')
 export const getProductsPrices = market.post<ProductSelection, ProductPriceSheet[]>('/products/getProductsPrices')
 export const saveProductsPrices = market.post<{ productsPrices: PriceChange[]; userId: Id }>(
   '/products/saveProductsPrices',
+  { changes: 'products' },
 )
 export const getProductsStocks = market.post<ProductSelection, ProductStockSheet[]>('/products/getProductsStocks')
 export const saveProductsStocks = market.post<{ productsStocks: StockChange[]; userId: Id }>(
   '/products/saveProductsStocks',
+  { changes: 'products' },
 )
 
 /** Returns the specifications that products of a category can have, such as colour and size. */
@@ -401,8 +410,10 @@ export const getParameter = market.postQuery<object, unknown>('/wx/parameter/get
 export const discounts = market.postQuery<object, unknown>('/products/discounts')
 export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
 /** Publishes a product. `draftsId` is the id of the draft that the product was written in. The platform then deletes this draft. */
-export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
-export const update = market.post<ProductPublishRequest & ProductId>('/products/update')
+export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add', {
+  changes: 'products',
+})
+export const update = market.post<ProductPublishRequest & ProductId>('/products/update', { changes: 'products' })
 /** Returns the ids of the notifications in WeChat that a seller can subscribe to. */
 export const getProductSubscriptionMessageTemplate = market.post<void, string[]>(
   '/products/getProductSubscriptionMessageTemplate',

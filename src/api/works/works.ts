@@ -242,7 +242,7 @@ export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[
 export const queryMountedProductsList = market.post<
   PageQuery & { productsName: string },
   PageResult<AdvertisedProduct>
->('products/queryMountedProductsList')
+>('products/queryMountedProductsList', { shows: 'products' })
 /** Deletes an uploaded file from the file storage. */
 export const deleteUrl = shop.form<{ fileUrl: string }>('tsm-original-works/deleteUrl')
 export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>(

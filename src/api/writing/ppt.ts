@@ -92,7 +92,9 @@ export const findAIDesignMaterialListByStyle = slides.post<
 >('aippt/v2/get_templates')
 
 export const getPPTLogById = slides.get<{ id: Id }, PptRecord>('record/find_by_id')
-export const getBuildPPTLogList = slides.post<{ page: number; limit: number }, PageResult<PptRecord>>('record/page')
+export const getBuildPPTLogList = slides.post<{ page: number; limit: number }, PageResult<PptRecord>>('record/page', {
+  shows: 'documents',
+})
 export const deletePPTRecord = slides.post<{ id: Id }>('record/del_by_id')
 /** Returns the text that a presentation was made from. */
 export const findBuildInfo = slides.get<{ id: Id }, { origin_content: string }>('record/find_build_info')

@@ -25,4 +25,7 @@ export const verifyRulesAdd = platform.post<Omit<ProofreadRule, 'id'> & { beizhu
   'verify/verifyRulesAdd',
 )
 export const delRules = platform.form<{ ruleId: Id }>('verify/delRules')
-export const verifyPremiumHistory = platform.get<PageQuery, PageResult<ProofreadRecord>>('verify/verifyPremiumHistory')
+export const verifyPremiumHistory = platform.get<PageQuery, PageResult<ProofreadRecord>>(
+  'verify/verifyPremiumHistory',
+  { shows: 'documents' },
+)

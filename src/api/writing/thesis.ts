@@ -32,5 +32,6 @@ export const generateArticle = theses.post<{ id: Id; title: string; length: numb
 export const getWritingTypeList = theses.get<{ query: string }, WritingType[]>('writing/writingType')
 export const getWritingTypeLogList = theses.post<PageQuery & { fileName: string }, PageResult<WritingLog>>(
   'writing/logPageList',
+  { shows: 'documents' },
 )
-export const retryGenerateArticle = theses.post<{ id: Id }>('writing/reGenerate')
+export const retryGenerateArticle = theses.post<{ id: Id }>('writing/reGenerate', { changes: 'documents' })

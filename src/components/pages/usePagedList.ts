@@ -45,7 +45,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const startRequest = trackLatestRequest()
   let isLatest = startRequest()
   const userLoad = reloadAfterLogin(() => refresh(currentQuery()))
-  const send = reloadAfterChanges(() => refresh(filter, true))
+  const send = reloadAfterChanges(hasChanged => refresh(filter, hasChanged))
 
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
   const hasKeyOf = (row: Row) => (other: Row) => keyOf(other) === keyOf(row)

@@ -1,10 +1,10 @@
 import { billingHangup, closeRecording, hangup } from '@/api/calls/call'
 import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native'
-import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { tryThreeTimes, repeatUntilAnswered } from '@/utils/state/timing'
+import { reportChange } from '@/utils/calls/subjects'
 import { getUserStorageKey, getToken, hasSignedOut } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
@@ -79,8 +79,8 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   // Removes the entry from the stored list. Only a bill stays there when the platform has refused the report: bills cost money, so the
   // phone reports the end again with the next connection.
   if (isAccepted || end !== 'bill') setUnconfirmedEnd(line, key, false)
-  // the pages with the user's consultation card load again, because it has less time or money left
-  if (isAccepted && end === 'bill') useStore().setUpdateText('notice')
+  // The request doesn't report the change itself, because without a connection it is repeated for long.
+  if (isAccepted && end === 'bill') reportChange('consultCards', 'calls')
   return isAccepted
 }
 

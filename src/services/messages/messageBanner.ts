@@ -7,6 +7,7 @@ import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getMessageLabel, getMessagePeerId } from './chatFrames'
 import { isMessageBannerHidden, NOTICE_CLASS_TYPE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
+import { reportNotice } from '@/utils/calls/subjects'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
 import { sameId } from '@/utils/text/id'
@@ -80,7 +81,7 @@ const acceptTaps = debounce(() => {
 }, 500)
 
 function showMessage(frame: MessageSocketFrame) {
-  if (frame.classType == NOTICE_CLASS_TYPE) useStore().setUpdateText('notice')
+  if (frame.classType == NOTICE_CLASS_TYPE) reportNotice()
   newMessageBanner.panel.unshift(frame)
   if (newMessageBanner.open) return
   newMessageBanner.stack = [...newMessageBanner.stack, frame].slice(-3)

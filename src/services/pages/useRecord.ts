@@ -17,7 +17,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const failure = shallowRef<unknown>()
   const startRequest = trackLatestRequest()
   const userLoad = reloadAfterLogin(() => reload())
-  const send = reloadAfterChanges(() => reload(true))
+  const send = reloadAfterChanges(reload)
   let recordUser: unknown // the id of the user whose record is shown
 
   /**

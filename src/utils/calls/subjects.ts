@@ -23,6 +23,24 @@ export type Subject =
   | 'questionSets'
   /** The works, services and documents in the user's collection (收藏). */
   | 'collection'
+  /** The user's balance, commissions, red packets and withdrawals, and the money of his shop. */
+  | 'money'
+  /** The cards with which the user pays for consultations, with the minutes and the money that are left. */
+  | 'consultCards'
+  /** The user's paid calls and recordings, with their transcripts. */
+  | 'calls'
+  /** The products and the positions that the user offers. */
+  | 'products'
+  /** The user's role in the partner programme, his cities, and his applications to join or leave a city. */
+  | 'partnership'
+  /** Whether the platform has verified the user's name and his company. */
+  | 'certification'
+  /** The business cards of users, those that the user has stored, and the requests to exchange cards. */
+  | 'cards'
+  /** The documents and presentations that the AI writes or corrects for the user. */
+  | 'documents'
+  /** The platform's notices to the members of a shop. */
+  | 'shopNotices'
 export interface Subjects {
   /** The subjects of the data in the answer. */
   shows?: Subject | Subject[]
@@ -40,6 +58,40 @@ export const countChanges = (subjects: Iterable<Subject>) =>
 /** Reports a change that no request has made, such as a payment in WeChat. */
 export function reportChange(...subjects: Subject[]) {
   for (const subject of subjects) counts.set(subject, (counts.get(subject) ?? 0) + 1)
+  changeListeners.forEach(run => run())
+}
+
+/** The subjects that the platform and other people change, too. */
+const changedByOthers = new Set<Subject>([
+  'purchases',
+  'shopOrders',
+  'tasks',
+  'members',
+  'departments',
+  'money',
+  'consultCards',
+  'calls',
+  'products',
+  'partnership',
+  'certification',
+  'cards',
+  'documents',
+  'shopNotices',
+])
+let noticeCount = 0
+/**
+ * Returns how many notices the user has received since the app was opened; 0 when notices are never about one of these subjects. Without
+ * `subjects`, all notices count.
+ */
+export const countNotices = (subjects: Iterable<Subject> = changedByOthers) =>
+  [...subjects].some(subject => changedByOthers.has(subject)) ? noticeCount : 0
+
+/**
+ * Reports that the user has received a notice. It can be about anything that the platform or other people have decided or done, so pages
+ * with such data load again.
+ */
+export function reportNotice() {
+  noticeCount++
   changeListeners.forEach(run => run())
 }
 

@@ -9,6 +9,7 @@ import {
 } from '@/api/card'
 import type { ConsultServiceInfo } from '@/api/consult'
 import type { MyStoreInfo } from '@/api/shop/shop'
+import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
@@ -122,6 +123,7 @@ export function provideCard() {
   }
 
   const startRequest = trackLatestRequest()
+  const send = reloadAfterChanges(() => load(undefined, true))
   let lastLoad: { viewer?: Id; owner?: Id } = {}
   /**
    * Loads a card. Only the latest call counts.
@@ -146,7 +148,7 @@ export function provideCard() {
     const requestFlags = isAutomatic ? inBackground : undefined
     const ownerLoad = userId.value ? loadOwner(userId.value, requestFlags) : undefined
     try {
-      const answer = await getCardInfo({ userId: userId.value }, requestFlags)
+      const answer = await send(() => getCardInfo({ userId: userId.value }, requestFlags))
       if (!isLatest()) return
       const { code, data } = answer
       if (code !== 200 && code !== NO_CARD) throw answer

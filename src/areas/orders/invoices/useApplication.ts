@@ -1,6 +1,5 @@
 import { historyListInvoiceDetail, orderListInvoiceDetail } from '@/api/orders/invoices'
 import { useRecord } from '@/services/pages/useRecord'
-import { onChanged } from '@/store/changes'
 import type { Id } from '@/utils/text/id'
 
 export interface InvoiceApplicationQuery {
@@ -12,6 +11,5 @@ export interface InvoiceApplicationQuery {
 export function useInvoiceApplication({ id, orderId = '' }: InvoiceApplicationQuery) {
   const application = useRecord(() => (id ? historyListInvoiceDetail({ id }) : orderListInvoiceDetail({ orderId })))
   void application.reload()
-  onChanged('notice', application.reload)
   return application
 }

@@ -1,4 +1,4 @@
-import { editedProductId, type Handover } from '@/store/handovers'
+import type { Handover } from '@/store/handovers'
 import { onUnload } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
 import type { ProductSelection } from '@/api/shop/product'
@@ -52,10 +52,8 @@ export function useSkuEditor<Sheet, Edit>(
     run(async () => {
       if (isSaved.value) return
       const isHere = rememberCurrentPage()
-      const [first] = ids.read() ?? []
       await accepted(withLoadingCover(send))
       isSaved.value = true
-      editedProductId.put(first!)
       toast('修改成功')
       goBackAfter(1000, isHere)
     })

@@ -18,7 +18,6 @@ import { cityApplication } from '@/api/partners/statistics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { payForOrder } from '@/services/payment/payOrder'
-import { onChanged } from '@/store/changes'
 import { usePurchase, type PurchaseResult } from '@/services/payment/usePurchase'
 import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
@@ -66,7 +65,6 @@ export function useCityPurchase(onApplied: () => void) {
   const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! })
   const applications = useRecord(readApplications)
   applications.reload()
-  onChanged('notice', applications.reload)
 
   const rates = useRecord(() => equityConfigData({ type: PartnerRateType.city }))
   rates.reload()

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
-import { onChanged } from '@/store/changes'
+import { onNotice } from '@/services/pages/reloadAfterChanges'
 import { goBackAfter, openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -52,7 +52,7 @@ export function useMarketingFigures(onLoaded: () => void) {
     isHere = rememberCurrentPage()
     if (user.state.value !== 'loading') load()
   })
-  onChanged('notice', () => {
+  onNotice(() => {
     if (user.state.value === 'loading') return
     isHere = () => false // the user has not asked for this request: if it fails, he must stay on the page
     load()
