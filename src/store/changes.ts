@@ -49,8 +49,6 @@ type CardStore = ReturnType<typeof useCardStore>
 export interface ChangeEvents extends ReportedChanges {
   /** The user has exchanged points for credits, with which he pays for AI answers to essay questions. */
   isExchange: 1
-  /** The user's works have changed. 'draft' and 'publish': he has saved a work as a draft, or published it. */
-  upDataTask: true | 'draft' | 'publish'
   // The user's choices for his business card, such as its background. A sign-out clears these fields without reporting it.
   selectBackground: CardStore['selectedBackground']
   selectLabelList: CardStore['selectedLabelList']

@@ -4,6 +4,7 @@ import type { ScannedCard } from '@/api/card'
 import type { DocumentHtml } from '@/api/messages/assistant'
 import type { SharedMinutesCard } from '@/api/orders/order'
 import type { SpecificationDraft, StoredFile } from '@/api/shop/product'
+import type { WorksQuery } from '@/api/shop/showroom'
 import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { PaintUserProfile } from '@/api/studio/wordArt'
 import type { HighScoreJobResult } from '@/areas/essays/services/expansionResult'
@@ -165,6 +166,10 @@ export const lastExpandedEssay = createHandover<HighScoreJobResult>('highScoreOb
 export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('shenlunNavXz')
 
 // --- works ---
+/**
+ * The tab of the user's portfolio (作品集) with the work that he has just saved. The portfolio opens this tab when he comes back to it.
+ */
+export const savedWorkTab = createHandover<WorksQuery['tab']>('savedWorkTab')
 /**
  * The ids of the works in the full-screen viewer. `viewerStartIndex` is the index of the work that it shows first. `moreWorksQuery` contains the
  * query for more works.

@@ -80,7 +80,6 @@ const state = () => ({
 
   // pages watch the following fields with `onChanged`
   isExchange: null as ChangeEvents['isExchange'] | null,
-  upDataTask: null as ChangeEvents['upDataTask'] | null,
   updateText: null as ReportedChange | null,
 })
 

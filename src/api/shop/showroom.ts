@@ -89,24 +89,30 @@ export interface CustomizationRequest {
 
 export const worksManagementPage = shop.post<WorksQuery, PageResult<WorksEntry>>(
   'tsm-original-works/worksManagementPage',
+  { shows: 'works' },
 )
 export const worksManagementStatisticNum = shop.form<
   { userId: Id },
   {
     data: Record<'onShowWorksNum' | 'draftWorksNum' | 'shelvesWorksNum', number>
   }
->('tsm-original-works/worksManagementStatisticNum')
-export const worksTakenDown = shop.form<WorkChoice>('tsm-original-works/worksTakenDown')
-export const worksTakenUp = shop.form<WorkChoice>('tsm-original-works/worksTakenUp')
+>('tsm-original-works/worksManagementStatisticNum', { shows: 'works' })
+export const worksTakenDown = shop.form<WorkChoice>('tsm-original-works/worksTakenDown', { changes: 'works' })
+export const worksTakenUp = shop.form<WorkChoice>('tsm-original-works/worksTakenUp', { changes: 'works' })
 /** Shares a work with the shop, or stops sharing it. */
-export const worksUnShare = shop.form<WorkChoice>('tsm-original-works/worksUnShare')
+export const worksUnShare = shop.form<WorkChoice>('tsm-original-works/worksUnShare', { changes: 'works' })
 /** Deletes a draft or a work that was taken down. The work of another member only disappears from the user's list. */
-export const shareCancelDeListingDelete = shop.form<{ id: Id }>('tsm-original-works/shareCancelDeListingDelete')
+export const shareCancelDeListingDelete = shop.form<{ id: Id }>('tsm-original-works/shareCancelDeListingDelete', {
+  changes: 'works',
+})
 /** Returns the works of other members that the user can show in his shop. */
 export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>(
   'tsm-original-works/storeWorksManagement',
+  { shows: 'works' },
 )
-export const oneClickWorksMounting = assumedPaths.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
+export const oneClickWorksMounting = assumedPaths.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting', {
+  changes: 'works',
+})
 
 /** Returns showrooms of the shop's members. `type` 3 returns those that the shop shows, 0 those that it could show. */
 export const pageStoreUniverse = assumedPaths.shop.post<

@@ -381,7 +381,7 @@ export const topicRecommendationPage = studio.post<
   PageQuery & { id: Id },
   PageResult<{ topic: string; useNumber: number }>
 >('app/topic/topicRecommendationPage')
-export const publishWork = studio.post<WorkPublication>('app/works/publishWork')
+export const publishWork = studio.post<WorkPublication>('app/works/publishWork', { changes: 'works' })
 
 export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: Id }, PageResult<WorkComment>>(
   'app/paintingComment/paintingCommentByIdForPage',

@@ -200,11 +200,12 @@ export interface AdvertisedProduct {
 
 export const discoveryPageWorksList = shop.post<DiscoverFeedQuery, PageResult<WorkFeedItem>>(
   'tsm-original-works/discoveryPageWorksList',
+  { shows: 'works' },
 )
 export const originalWorksList = shop.post<
   PageQuery & { id?: Id; userId: Id; isManagePage?: 1 },
   PageResult<WorkFeedItem>
->('tsm-original-works/originalWorksList')
+>('tsm-original-works/originalWorksList', { shows: 'works' })
 export const originalWorksDetail = shop.post<{ id: Id }, WorkFeedItem>('tsm-original-works/originalWorksDetail')
 
 /**
@@ -235,7 +236,9 @@ export const getWorkCommentSonByRootId = shop.post<
 export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
 
 /** Publishes a work, or saves it as a draft. When the platform refuses the work, `data` contains the reason. */
-export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-original-works/uploadOriginalWorks')
+export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-original-works/uploadOriginalWorks', {
+  changes: 'works',
+})
 export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[]>(
   'tsm-original-works/recommendHotLabels',
 )
@@ -247,4 +250,5 @@ export const queryMountedProductsList = market.post<
 export const deleteUrl = shop.form<{ fileUrl: string }>('tsm-original-works/deleteUrl')
 export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>(
   'tsm-original-works/myOriginalWorksPageList',
+  { shows: 'works' },
 )

@@ -23,6 +23,8 @@ export type Subject =
   | 'questionSets'
   /** The works, services and documents in the user's collection (收藏). */
   | 'collection'
+  /** The works that users have published, and the user's drafts of works. */
+  | 'works'
   /** The user's balance, commissions, red packets and withdrawals, and the money of his shop. */
   | 'money'
   /** The cards with which the user pays for consultations, with the minutes and the money that are left. */

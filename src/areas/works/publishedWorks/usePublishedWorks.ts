@@ -8,6 +8,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { toFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { convertPageRows } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
+import { collectSubjects } from '@/utils/calls/subjects'
 import { sameId, type Id } from '@/utils/text/id'
 
 export interface PublishedWorksQuery {
@@ -55,7 +56,11 @@ export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUse
     key: work => work.id,
     async load(page) {
       if (isSingle) return loadWork()
-      const answer = await convertPageRows(requestPage(page), toFeedWork)
+      // The viewer never loads again by itself, because a work that was published meanwhile would move the one on the screen.
+      const answer = await convertPageRows(
+        collectSubjects(new Set(), () => requestPage(page)),
+        toFeedWork,
+      )
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
       const total = all && Math.max(all - pagesBefore * LIMIT, 0) // for some lists, the platform doesn't send the number of works
