@@ -47,8 +47,6 @@ type CardStore = ReturnType<typeof useCardStore>
  * change.
  */
 export interface ChangeEvents extends ReportedChanges {
-  /** The user has exchanged points for credits, with which he pays for AI answers to essay questions. */
-  isExchange: 1
   // The user's choices for his business card, such as its background. A sign-out clears these fields without reporting it.
   selectBackground: CardStore['selectedBackground']
   selectLabelList: CardStore['selectedLabelList']

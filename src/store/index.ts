@@ -7,7 +7,7 @@ import type { LibraryCategory } from '@/api/writing/document'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import type { ReportedChange, ChangeEvents } from './changes'
+import type { ReportedChange } from './changes'
 import { createSetters } from './setters'
 
 export interface BuyDialogText {
@@ -79,7 +79,6 @@ const state = () => ({
   tabActive: null as number | null,
 
   // pages watch the following fields with `onChanged`
-  isExchange: null as ChangeEvents['isExchange'] | null,
   updateText: null as ReportedChange | null,
 })
 

@@ -112,13 +112,16 @@ export interface AiAnswerResult {
  */
 export const aiAnswerMulti = essay.post<AiAnswerOrderItem[], { questionId: Id; answerId: Id }[] | { qid: Id }[] | null>(
   'aiAnswerMulti',
+  { changes: 'aiUses' },
 )
 /** Makes the AI answer one question, with the texts of its materials. Returns the id of the answer. */
-export const aiAnswer = essay.post<{ material: string[]; question: string; qid: Id; areaCode: Id }, Id>('aiAnswer')
+export const aiAnswer = essay.post<{ material: string[]; question: string; qid: Id; areaCode: Id }, Id>('aiAnswer', {
+  changes: 'aiUses',
+})
 /** Returns the answers that the AI is writing. Code 200: finished, 2002: still running, 2001: stopped. Any other code: failed. */
 export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] | null>('queryAiAnswerMulti')
 /** Stops the AI while it writes an answer. The platform gives the credit back. */
-export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
+export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer', { changes: 'aiUses' })
 
 /** The author of a saved answer: the user, or the platform's AI. */
 export const EssayAnswerAuthor = { user: 0, platform: 1 } as const

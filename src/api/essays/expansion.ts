@@ -23,13 +23,15 @@ export interface ExpansionHistoryDetail extends Partial<ExpandedText> {
 export const finalExpansionResult = essay.post<
   { areacode: Id; originalContent: string; verificationContent: string; vcRecordId: Id },
   Id
->('finalExpansionResult')
+>('finalExpansionResult', { changes: 'aiUses' })
 /**
  * Returns the expanded text, as JSON with the fields of `AnnotatedDocument`. Code 200: finished. 2004: still running. Any other code: failed.
  */
 export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string | null>('getExpansionResultByExpandId')
 /** Stops the AI while it expands a text. The platform gives the credit back. */
-export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult')
+export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult', {
+  changes: 'aiUses',
+})
 export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpandedText>>('listExpansionHistoryRecord')
 export const listExpansionHistoryDetailById = essay.post<{ id: Id }, ExpansionHistoryDetail>(
   'listExpansionHistoryDetailById',

@@ -132,6 +132,7 @@ export const groupList = briefcase.post<
  */
 export const referenceDetails = briefcase.post<TextSourceScope & { keyWords: string; dataType: string }, Id>(
   'referenceDetails',
+  { changes: 'aiUses' },
 )
 /**
  * Makes the AI write a document from a form. Returns the id with which the app requests the progress. `data` contains the user's entries by
@@ -140,7 +141,7 @@ export const referenceDetails = briefcase.post<TextSourceScope & { keyWords: str
 export const getDocumentResolution = briefcase.post<
   TextSourceScope & ById & { data: Record<string, string | number> },
   Id
->('getDocumentResolution')
+>('getDocumentResolution', { changes: 'aiUses' })
 export const getReferenceDetailsById = briefcase.post<ById, DraftJobStatus>('getReferenceDetailsById')
 export const getReferenceDetailsList = briefcase.post<PageQuery, PageResult<DraftRecord>>('getReferenceDetailsList')
 
@@ -149,7 +150,9 @@ export const getOdLogRecordsList = briefcase.post<FieldInputs, FormInputRecord[]
 export const clearedList = briefcase.post<FieldInputs>('clearedList')
 export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
-export const manuscriptPolishing = briefcase.post<TextSourceScope & { content: string }, Id>('manuscriptPolishing')
+export const manuscriptPolishing = briefcase.post<TextSourceScope & { content: string }, Id>('manuscriptPolishing', {
+  changes: 'aiUses',
+})
 export const PolishingStatus = { running: 0, done: 1, failed: 2 } as const
 /** Returns whether the AI has finished polishing a text. `PolishingStatus` contains the values of `status`. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(

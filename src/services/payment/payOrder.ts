@@ -67,7 +67,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
     const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(ignoreFailure)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
-    reportChange('purchases', 'points', 'consultCards', 'money') // the user may have bought points or minutes, or paid his shop's bond
+    reportChange('purchases', 'points', 'aiUses', 'consultCards', 'money') // the order may have been for any of these
     return true
   }
   return false

@@ -7,6 +7,8 @@ import { isAnswerLost, type ApiResponse } from './request'
 export type Subject =
   /** The points with which the user pays for AI tools, and the records of how he has received and spent them. */
   | 'points'
+  /** How many more essays and documents the AI will write for the user. */
+  | 'aiUses'
   /** The orders that the user has placed as a buyer, their payments, reviews, refunds and invoices. */
   | 'purchases'
   /** The orders that buyers have placed in the user's shop. */

@@ -18,7 +18,7 @@ interface Expansion {
   /** Missing until the text is proofread and the user has paid for its expansion. */
   expandId?: Id
 }
-const { refresh, spend } = useEssayCredits()
+const { spend } = useEssayCredits()
 
 /** The expansion of an essay. The platform first proofreads the essay, and then expands it. */
 export const expansion = createLongJob<Expansion, HighScoreJobResult>({
@@ -39,7 +39,6 @@ export const expansion = createLongJob<Expansion, HighScoreJobResult>({
     if (!stored.expandId) {
       const request = { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }
       const order = await spend('高分拓展', () => finalExpansionResult(request), '历史记录')
-      refresh()
       if (!order) throw new Error('cancel')
       if (order.code !== 200 || !order.data) throw order.code === 200 ? new Error('拓展失败') : order
       run.save({ ...run.job, expandId: order.data })
@@ -72,6 +71,5 @@ export async function stopExpansion() {
   if (!job?.expandId) return
   await accepted(terminationExpansionResult({ expandId: job.expandId }))
   forget!()
-  refresh()
   tellUser('已终止')
 }

@@ -40,7 +40,6 @@ const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
   name: 'essayAnswers',
   title: 'AI专业作答',
   async follow(order) {
-    refresh()
     const { code, data } = await order.poll({
       ask: () => queryAiAnswerMulti({ ids: order.job.items.map(({ answerId }) => answerId).join() }, inBackground),
       every: 3000,
@@ -99,7 +98,6 @@ async function stop(qid: Id) {
   const item = job.value?.items.find(other => sameId(other.qid, qid))
   if (!item?.answerId) return
   await accepted(stopAiAnswer({ id: item.answerId }))
-  refresh()
   if (!job.value) return
   const items = job.value.items.filter(({ answerId }) => answerId !== item.answerId)
   if (items.length) return run.value!.save({ ...job.value, items })

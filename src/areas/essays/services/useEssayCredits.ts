@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { myShenLunNum } from '@/api/writing/packUses'
+import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { NO_NETWORK, sendOnce } from '@/utils/state/sendOnce'
@@ -9,25 +10,27 @@ import { getFailureReason } from '@/utils/text/refusals'
 
 const credits = ref<number>()
 let creditsUser: unknown
+const send = reloadAfterChanges(() => read(inBackground))
+
+/** Returns the number of credits; undefined when the request fails. */
+async function read(flags?: typeof inBackground) {
+  const { userId } = storedUser()
+  if (creditsUser !== userId) credits.value = undefined
+  creditsUser = userId
+  if (!userId && flags === inBackground) return
+  const answer = await send(() => myShenLunNum(undefined, flags)).catch(failure => {
+    if (failure.code === 401 && flags !== inBackground) throw failure
+    return undefined
+  })
+  if (answer?.code !== 200 || creditsUser !== storedUser().userId) return
+  return (credits.value = Number(answer.data) || 0)
+}
 
 /**
  * The credits with which the user pays for AI answers and for the expansion of his essays. All essay pages share the number; it is
- * undefined until it has loaded.
+ * undefined until it has loaded. It loads again after each request that changes it.
  */
 export function useEssayCredits() {
-  /** Returns the number of credits; undefined when the request fails. */
-  async function read(flags?: typeof inBackground) {
-    const { userId } = storedUser()
-    if (creditsUser !== userId) credits.value = undefined
-    creditsUser = userId
-    if (!userId && flags === inBackground) return
-    const answer = await myShenLunNum(undefined, flags).catch(failure => {
-      if (failure.code === 401 && flags !== inBackground) throw failure
-      return undefined
-    })
-    if (answer?.code !== 200 || creditsUser !== storedUser().userId) return
-    return (credits.value = Number(answer.data) || 0)
-  }
   return {
     credits,
     refresh: () => read(inBackground),
