@@ -21,8 +21,6 @@ interface ReportedChanges {
   document: Partial<LibraryDocument> & Pick<LibraryDocument, 'textMd5'>
   /** The user has subscribed to an application, or has cancelled the subscription. */
   app: { id: Id; subscribed: boolean }
-  /** The user has answered a question of this practice set, or shared the set. */
-  practice: { id: Id; shared?: true }
   /** A model sentence for essays (金句) has changed. */
   material: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
   /** An entry in the list of study contents has changed, such as the number of its comments. */

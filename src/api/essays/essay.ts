@@ -82,12 +82,16 @@ export const getQuestionList = essay.post<
   { page: number; type: QuestionBankSection; examType: number; areaCode: Id; question: string },
   { records: TrainingQuestionRow[]; total: number }
 >('getQuestionList', { shows: 'questionSets' })
-export const myAnswersQuestionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('myAnswersQuestionList')
-export const collectionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('collectionList')
+export const myAnswersQuestionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('myAnswersQuestionList', {
+  shows: 'questionSets',
+})
+export const collectionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('collectionList', {
+  shows: 'questionSets',
+})
 export const collectBigQuestion = essay.post<{ id: Id }>('collectBigQuestion')
 export const cancelCollectBigQuestion = essay.post<{ id: Id }>('cancelCollectBigQuestion')
-export const deleteMyBigQuestion = essay.post<{ id: Id }>('deleteMyBigQuestion')
-export const shareTiMu = essay.post<{ id: Id }>('shareTiMu')
+export const deleteMyBigQuestion = essay.post<{ id: Id }>('deleteMyBigQuestion', { changes: 'questionSets' })
+export const shareTiMu = essay.post<{ id: Id }>('shareTiMu', { changes: 'questionSets' })
 /** Adds a question to a set and returns the id of the new question. */
 export const addWt = essay.post<{ id: Id; question: string; share: 0 | 1 }, Id>('addWt')
 export const deleteWt = essay.post<{ id: Id }>('deleteWt')
@@ -135,7 +139,9 @@ export interface EssayAnswerRecord {
   share: 0 | 1
   createTime: string
 }
-export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa')
+export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa', {
+  changes: 'questionSets',
+})
 /**
  * Shares the user's answer with other users. The answer is also shared when the code is 415. With this code, the app must explain to the
  * user that other people can read his answer now.
@@ -147,7 +153,7 @@ export const shareAnswersList = essay.post<
   { answersType: '' | WrittenBy; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },
   PageResult<EssayAnswerRecord>
 >('shareAnswersList')
-export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu')
+export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu', { changes: 'questionSets' })
 export const queryAnswerById = essay.post<{ id: Id }, { answers: string }>('queryAnswerById')
 /** Creates a Word file and returns its address. `text` is HTML, encoded as a JSON string. */
 export const downloadAnswer = essay.post<{ text: string; title: string }, string>('downloadAnswer')

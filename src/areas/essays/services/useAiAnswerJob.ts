@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import { useStore } from '@/store'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
+import { reportChange } from '@/utils/calls/subjects'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { onLogin } from '@/services/session/signals'
 import { tellUser } from '@/utils/state/toast'
@@ -45,7 +45,7 @@ const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
       every: 3000,
       isRunning: answer => answer.code === 2002,
     })
-    const { id, items } = order.job
+    const { items } = order.job
     if (code === 2001) return showOutcomes([])
     const results = (code === 200 && data) || []
     showOutcomes(
@@ -56,7 +56,7 @@ const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
         ),
       })),
     )
-    if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
+    if (results.some(({ answers }) => answers)) reportChange('questionSets')
   },
 })
 const job = computed(() => (isRunning.value ? run.value!.job : undefined))

@@ -1,6 +1,5 @@
 import { ref, shallowRef } from 'vue'
 import { EssayAnswerAuthor, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
-import { useStore } from '@/store'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -70,7 +69,6 @@ export function useStoredAnswers(set: PracticeSet) {
       question[author].aid = storedId
       if (author === 'own') question.own.saved = answers
       question.isAnswered = true
-      useStore().setUpdateText({ practice: { id: set.id.value } })
       return storedId
     },
     /** Shares an answer. Returns true when the app must explain to the user that other people can read his answer now. */
