@@ -271,8 +271,10 @@ export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Objec
   findCardInfo,
 )
 /** Saves a business card and returns its id. Without an id in the body, the backend creates a new card. */
-export const submitCard = market.post<Partial<BusinessCard>, Id>('/business/card/submit')
-export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
+export const submitCard = market.post<Partial<BusinessCard>, Id>('/business/card/submit', { changes: 'cards' })
+export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo', {
+  changes: 'cards',
+})
 /** Returns the draft of the user's business card. The code is only 200 when there is a draft. */
 export const queryCardDraft = market.form<void, BusinessCard>('business/card/findCardDraft')
 export const saveCardDraft = market.post<Partial<BusinessCard>>('business/card/addCardDraft')
@@ -292,7 +294,9 @@ export const getCardBackgroundList = market.post<
   PageQuery & { parentId?: Id; type: BackgroundKind },
   PageResult<CardBackground>
 >('/business/card/backgroundPageList')
-export const setHomepageBgImg = market.form<{ id: Id; url: string }>('/business/card/setHomepageBgImg')
+export const setHomepageBgImg = market.form<{ id: Id; url: string }>('/business/card/setHomepageBgImg', {
+  changes: 'cards',
+})
 
 export const getShareUrl = market.form<{ cardId: Id }, { welcomeText?: string; cardUrl: string }>(
   '/business/card/getShareUrl',
@@ -336,9 +340,8 @@ export const exchangePageList = market.post<
   PageQuery & { status: '' | ExchangeRequestStatus; target?: 0 | 1 },
   PageResult<CardExchangeRequest>
 >('/card-folder/exchangePageList', { shows: 'cards' })
-export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatus }>('/card-folder/manageExchange', {
-  changes: 'cards',
-})
+/** Accepts or refuses a request to exchange cards. The caller must report the change of `cards` when it has answered all requests. */
+export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatus }>('/card-folder/manageExchange')
 
 export const getPersonalStoreProductList = market.post<PageQuery & UserId, PageResult<CardProductItem>>(
   '/products/personalStoreProductList',

@@ -1,5 +1,4 @@
 import type { StoreGeneric } from 'pinia'
-import type { BusinessCard } from '@/api/card'
 import type { StudyContentItem, EceMaterial } from '@/api/essays/study'
 import type { LibraryDocument } from '@/api/library/reader'
 import type { WorkChanges, WorkIds } from '@/services/works/userChanges'
@@ -25,11 +24,6 @@ interface ReportedChanges {
   material: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
   /** An entry in the list of study contents has changed, such as the number of its comments. */
   content: Partial<StudyContentItem> & Pick<StudyContentItem, 'id'>
-  /**
-   * The owner has changed his business card. The page with the card shows the changed fields at once, even if he has returned to that page
-   * before they were saved.
-   */
-  card: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
   /** The owner has cropped a picture for his business card. The value is the address of the uploaded picture. */
   cardAvatarUploaded: string
 }

@@ -9,7 +9,7 @@ import {
 } from '@/api/card'
 import type { ConsultServiceInfo } from '@/api/consult'
 import type { MyStoreInfo } from '@/api/shop/shop'
-import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
+import { onNotice, onSubjectChanged } from '@/services/pages/reloadAfterChanges'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
@@ -123,7 +123,6 @@ export function provideCard() {
   }
 
   const startRequest = trackLatestRequest()
-  const send = reloadAfterChanges(() => load(undefined, true))
   let lastLoad: { viewer?: Id; owner?: Id } = {}
   /**
    * Loads a card. Only the latest call counts.
@@ -148,7 +147,7 @@ export function provideCard() {
     const requestFlags = isAutomatic ? inBackground : undefined
     const ownerLoad = userId.value ? loadOwner(userId.value, requestFlags) : undefined
     try {
-      const answer = await send(() => getCardInfo({ userId: userId.value }, requestFlags))
+      const answer = await getCardInfo({ userId: userId.value }, requestFlags)
       if (!isLatest()) return
       const { code, data } = answer
       if (code !== 200 && code !== NO_CARD) throw answer
@@ -169,6 +168,8 @@ export function provideCard() {
   onUserChange(() => {
     if (viewer.value !== lastLoad.viewer) load()
   })
+  onSubjectChanged('cards', () => load())
+  onNotice(() => load(undefined, true)) // the notice may say that the owner has agreed to exchange cards
 
   const context = {
     isPreview,

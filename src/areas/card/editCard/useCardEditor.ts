@@ -1,7 +1,7 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
-import { createDefaultShareTemplate, useCardStore } from '@/store/card'
+import { createDefaultShareTemplate } from '@/store/card'
 import { onChanged } from '@/store/changes'
 import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
@@ -17,7 +17,6 @@ const NO_CARD = -1
 
 /** Loads and saves the card of a user. As long as he has no card, the platform stores the form as a draft. */
 export function useCardEditor(owner?: Id) {
-  const flags = useCardStore()
   const { userId: writerId, realName, mobile } = storedUser()
   const origin = ref<'card' | 'draft' | 'new' | 'nobody'>('card')
   let storedDraft = '' // the draft of the card as the platform has stored it, as JSON text
@@ -63,7 +62,6 @@ export function useCardEditor(owner?: Id) {
     const storedId = await accepted(isNew ? create(body) : submitCard({ ...body, id }))
     if (isNew) form.value.id = storedId
     origin.value = 'card' // the platform has stored the card, so the form isn't a draft any more
-    flags.setRefreshPage(true)
     if (isNew || isExposed) isExposed = !(await savePrivacy(form.value.id, card.shareTemplate))
     if (isExposed) throw new Error('名片已创建，隐私设置未保存，请重试')
     uni.showToast({ title: isNew ? '创建成功' : '保存成功', icon: 'success', duration: 2000 })

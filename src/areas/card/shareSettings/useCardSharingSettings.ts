@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
-import { useStore } from '@/store'
 import { useCardStore, type createDefaultShareTemplate } from '@/store/card'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { askBeforeLeaving } from '@/utils/pages/layers'
@@ -32,10 +31,8 @@ export function useCardSharingSettings(first: SharingSettings, cardId?: string) 
     if (!welcomeText.trim()) throw new Error('欢迎语不能为空')
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
-      const card = { id: cardId, shareTemplateId, ...more }
-      const answer = await updateCardInfo(card).catch(ignoreFailure)
+      const answer = await updateCardInfo({ id: cardId, shareTemplateId, ...more }).catch(ignoreFailure)
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
-      useStore().setUpdateText({ card })
     }
     saved = next
     store.setShareTemplate({ ...store.shareTemplate, ...next })
