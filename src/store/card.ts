@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import type { BusinessCard, CardBackground } from '@/api/card'
+import type { BusinessCard } from '@/api/card'
 import { env } from '@/env'
 import { pinia } from './'
 import { createSetters } from './setters'
@@ -35,8 +35,6 @@ export const createDefaultShareTemplate = () => ({
   isHomePagePrivate: false,
 })
 
-type Picked = Omit<CardBackground, 'id'> & { id: CardBackground['id'] | null }
-
 const state = () => ({
   /** Whether the owner looks at his own card as other users see it. */
   readonly: false,
@@ -44,8 +42,6 @@ const state = () => ({
   preview: false,
   refreshPage: false,
   cardInfo: null as Partial<BusinessCard> | null,
-  selectedBackground: { id: null, name: '', parentId: 1, style: 1, url: '' } as Picked,
-  selectedLabelList: [] as object[],
   shareSetting: {
     layoutId: 5,
     bgimgStyle: 1,
@@ -58,16 +54,13 @@ const state = () => ({
     mobile: '',
     email: '',
   },
-  themeStyleSetting: { styleId: 1 },
-  shareTemplate: createDefaultShareTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: sampleCard(),
   /** The user's photo on his business card, for the page where he changes it. `id` is the id of the card, or -1 if he has no card. */
   avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
 })
 
-const { setReadonly, setPreview, setSelectedBackground, setSelectedLabelList, setHomePageBackgroundURL, ...rest } =
-  createSetters(state)
+const { setReadonly, setPreview, setHomePageBackgroundURL, ...rest } = createSetters(state)
 
 const define = defineStore('card', {
   state,
@@ -75,8 +68,6 @@ const define = defineStore('card', {
     ...rest,
     setCardReadyOnly: setReadonly,
     setCardPreview: setPreview,
-    setSelectBackground: setSelectedBackground,
-    setSelectLabelList: setSelectedLabelList,
     setHomePageBackground: setHomePageBackgroundURL,
   },
 })

@@ -1,6 +1,6 @@
 import type { ShipAddress } from '@/api/account/address'
 import type { TranscriptTask } from '@/api/calls/transcript'
-import type { ScannedCard } from '@/api/card'
+import type { BusinessCard, CardBackground, CardLabelEntry, ScannedCard } from '@/api/card'
 import type { DocumentHtml } from '@/api/messages/assistant'
 import type { SharedMinutesCard } from '@/api/orders/order'
 import type { SpecificationDraft, StoredFile } from '@/api/shop/product'
@@ -15,6 +15,8 @@ import type { OrderResultInfo } from '@/components/money/orderResult'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import type { Id } from '@/utils/text/id'
+import type { createDefaultShareTemplate } from './card'
+import { onScopeDispose } from 'vue'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
@@ -34,8 +36,20 @@ export const createHandover = <T>(key: string, { keptAtLogin = true, ofUser = fa
   if (ofUser) handoverKeys.ofUser.add(key)
   const read = () => parseJson<T | undefined>(readStorage(key), undefined)
   const drop = () => writeStorage(key)
+  const receivers = new Set<(record: T) => void>()
   return {
-    put: (record: T) => writeStorage(key, asText ? JSON.stringify(record) : record),
+    put(record: T) {
+      writeStorage(key, asText ? JSON.stringify(record) : record)
+      receivers.forEach(receive => receive(record))
+    },
+    /**
+     * Calls `receive` as soon as another page puts a record here, until the component is closed. For a page that opens another one for a
+     * choice. Unlike with `take`, the page also gets a choice that was still being saved when the user came back.
+     */
+    onPut(receive: (record: T) => void) {
+      receivers.add(receive)
+      onScopeDispose(() => receivers.delete(receive))
+    },
     take() {
       const record = read()
       drop()
@@ -135,11 +149,19 @@ export const programmeInvitation = createHandover<1>('isjoin', ofUser)
 
 // --- people, positions, recordings ---
 export const chatPeer = createHandover<ChatPeer>('vals')
-/**
- * The picture that the user crops for his business card. The card's editor gets the address of the cropped picture by
- * `onChanged('cardAvatarUploaded')`.
- */
+/** The picture that the user crops for his business card. */
 export const pictureToCrop = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
+/** The address of the cropped picture. */
+export const croppedPicture = createHandover<string>('croppedPicture', ofUser)
+// What the user has chosen for his business card on other pages. The card's editor saves these choices with the card.
+export const pickedCardBackground = createHandover<CardBackground>('cardBackground', ofUser)
+export const pickedCardStyle = createHandover<BusinessCard['styleId']>('cardStyle', ofUser)
+export const pickedCardSharing = createHandover<Partial<ReturnType<typeof createDefaultShareTemplate>>>(
+  'cardSharing',
+  ofUser,
+)
+/** The labels of a business card or a shop, for the page where the user changes them, and back. */
+export const editedLabels = createHandover<CardLabelEntry[]>('labels', ofUser)
 /**
  * The user's job positions are divided into several lists. This is the index of the list with the position that he has just saved, so that
  * the app can open this list.
@@ -167,7 +189,7 @@ export const lastEssayTab = createHandover<{ navXz: number; userId: unknown }>('
 
 // --- works ---
 /**
- * The tab of the user's portfolio (作品集) with the work that he has just saved. The portfolio opens this tab when he comes back to it.
+ * The tab of the user's portfolio (作品集) with the work that he has just saved. The portfolio then opens this tab.
  */
 export const savedWorkTab = createHandover<WorksQuery['tab']>('savedWorkTab')
 /**

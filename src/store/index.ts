@@ -78,7 +78,7 @@ const state = () => ({
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
 
-  // pages watch the following fields with `onChanged`
+  /** The last change that a page has reported, see `onChanged`. */
   updateText: null as ReportedChange | null,
 })
 

@@ -2,7 +2,7 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
 import { createDefaultShareTemplate } from '@/store/card'
-import { onChanged } from '@/store/changes'
+import { pickedCardBackground, pickedCardSharing, pickedCardStyle } from '@/store/handovers'
 import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { tryThreeTimes, sleep } from '@/utils/state/timing'
@@ -124,15 +124,11 @@ export function useCardEditor(owner?: Id) {
   onBeforeUnmount(queueDraft)
 
   // --- choices that the user makes on other pages ---
-  onChanged('shareTemplate', template => {
-    form.value.shareTemplate = { ...template }
-  })
-  onChanged('themeStyleSetting', ({ styleId }) => {
-    form.value.styleId = styleId
-  })
-  onChanged('selectBackground', ({ id, url, style }) => {
-    Object.assign(form.value, { bgimgId: id ?? '', bgimg: url, bgimgStyle: style })
-  })
+  pickedCardSharing.onPut(sharing => Object.assign(form.value.shareTemplate, sharing))
+  pickedCardStyle.onPut(styleId => Object.assign(form.value, { styleId }))
+  pickedCardBackground.onPut(({ id, url, style }) =>
+    Object.assign(form.value, { bgimgId: id, bgimg: url, bgimgStyle: style }),
+  )
 
   return { ...record, origin }
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
-import { useCardStore, type createDefaultShareTemplate } from '@/store/card'
+import type { createDefaultShareTemplate } from '@/store/card'
+import { pickedCardSharing } from '@/store/handovers'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { createQueue } from '@/utils/state/timing'
@@ -13,11 +14,9 @@ type Template = ReturnType<typeof createDefaultShareTemplate>
 export type SharingSettings = Omit<Template, Switch> & Partial<Template>
 
 /**
- * Edits the settings for sharing a card. Without a `cardId` there is no card yet: then the settings stay in the store, and the editor saves
- * them with the card.
+ * Edits the settings for sharing a card. Without a `cardId` there is no card yet: then the editor saves them with the card.
  */
 export function useCardSharingSettings(first: SharingSettings, cardId?: string) {
-  const store = useCardStore()
   const form = ref({ ...first })
   let saved = { ...first }
   askBeforeLeaving(() => (['templateId', 'welcomeText'] as const).some(field => form.value[field] !== saved[field]))
@@ -35,7 +34,7 @@ export function useCardSharingSettings(first: SharingSettings, cardId?: string) 
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
     }
     saved = next
-    store.setShareTemplate({ ...store.shareTemplate, ...next })
+    pickedCardSharing.put(next)
   }
 
   return {
