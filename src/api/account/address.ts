@@ -62,18 +62,27 @@ export const autoAddress = shop.postBoth<{ latitude: string }, RegionsAtPosition
 /** Returns the province, the city, the district and the street of a position. */
 export const autoAddressCode = createRegionRequest('smaddress/tsm-address/autoStreetAddressCode')
 
-export const myAddressPageList = shop.post<PageQuery, PageResult<ShipAddress>>('smapp/myShipAddress/myAddressPageList')
+export const myAddressPageList = shop.post<PageQuery, PageResult<ShipAddress>>(
+  'smapp/myShipAddress/myAddressPageList',
+  { shows: 'addresses' },
+)
 export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress>>(
   '/smapp/myShipAddress/myAddressInfoPageList',
+  { shows: 'addresses' },
 )
 export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo')
 
 // when the backend refuses one of the following three requests, the reason is in `data`
-export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress')
+export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress', {
+  changes: 'addresses',
+})
 export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | null>(
   '/smapp/myShipAddress/updateMyAddress',
+  { changes: 'addresses' },
 )
-export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShipAddress/deleteMyAddress')
+export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShipAddress/deleteMyAddress', {
+  changes: 'addresses',
+})
 /** Returns the address from which the user's shop sends its goods. */
 export const myDefaultShipAddress = assumedPaths.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
   'smapp/myShipAddress/myDefaultShipAddress',

@@ -25,6 +25,8 @@ export type Subject =
   | 'questionSets'
   /** The works, services and documents in the user's collection (收藏). */
   | 'collection'
+  /** The user's addresses for receiving and for sending parcels. */
+  | 'addresses'
   /** The works that users have published, and the user's drafts of works. */
   | 'works'
   /** The user's balance, commissions, red packets and withdrawals, and the money of his shop. */
