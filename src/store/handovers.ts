@@ -153,6 +153,11 @@ export const chatPeer = createHandover<ChatPeer>('vals')
 export const pictureToCrop = createHandover<{ imageUrl: string; ratio: number; uploadToast: string }>('cropperConfig')
 /** The address of the cropped picture. */
 export const croppedPicture = createHandover<string>('croppedPicture', ofUser)
+/**
+ * What the user has just saved for his business card on another page. The page with the card shows it at once, because his next change there
+ * must not be based on the old values while the card loads again.
+ */
+export const savedCardFields = createHandover<Partial<BusinessCard> & Pick<BusinessCard, 'id'>>('savedCard', ofUser)
 // What the user has chosen for his business card on other pages. The card's editor saves these choices with the card.
 export const pickedCardBackground = createHandover<CardBackground>('cardBackground', ofUser)
 export const pickedCardStyle = createHandover<BusinessCard['styleId']>('cardStyle', ofUser)

@@ -13,6 +13,7 @@ import { onNotice, onSubjectChanged } from '@/services/pages/reloadAfterChanges'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
+import { savedCardFields } from '@/store/handovers'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
@@ -167,6 +168,9 @@ export function provideCard() {
   }
   onUserChange(() => {
     if (viewer.value !== lastLoad.viewer) load()
+  })
+  savedCardFields.onPut(saved => {
+    if (sameId(saved.id, card.value.id)) Object.assign(card.value, saved)
   })
   onSubjectChanged('cards', () => load())
   onNotice(() => load(undefined, true)) // the notice may say that the owner has agreed to exchange cards

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import type { createDefaultShareTemplate } from '@/store/card'
-import { pickedCardSharing } from '@/store/handovers'
+import { pickedCardSharing, savedCardFields } from '@/store/handovers'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { createQueue } from '@/utils/state/timing'
@@ -30,8 +30,10 @@ export function useCardSharingSettings(first: SharingSettings, cardId?: string) 
     if (!welcomeText.trim()) throw new Error('欢迎语不能为空')
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
-      const answer = await updateCardInfo({ id: cardId, shareTemplateId, ...more }).catch(ignoreFailure)
+      const card = { id: cardId, shareTemplateId, ...more }
+      const answer = await updateCardInfo(card).catch(ignoreFailure)
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
+      savedCardFields.put(card)
     }
     saved = next
     pickedCardSharing.put(next)
