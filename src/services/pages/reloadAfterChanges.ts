@@ -6,9 +6,9 @@ import { changeListeners, collectSubjects, countChanges, countNotices, type Subj
 function onGrowth(count: () => number, run: () => unknown) {
   let lastCount = count()
   function check() {
-    const newCount = count()
-    if (newCount > lastCount) run()
-    lastCount = newCount
+    const hasGrown = count() > lastCount
+    lastCount = count()
+    if (hasGrown) run()
   }
   changeListeners.add(check)
   onScopeDispose(() => changeListeners.delete(check))
