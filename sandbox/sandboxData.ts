@@ -7,6 +7,7 @@ process.env.TZ = 'Asia/Shanghai' // the platform's time zone
 export type SandboxDataVersion = 'full' | 'empty'
 
 const resets: ((name: SandboxDataVersion) => void)[] = []
+const allParts: object[] = []
 
 const emptied = (value: unknown) =>
   value instanceof Set ? new Set() : value instanceof Map ? new Map() : Array.isArray(value) ? [] : {}
@@ -25,8 +26,13 @@ export function createSandboxData<Part extends object>(
     Object.fromEntries(first.map(([name, value]) => [name, typeof value === 'object' ? emptied(value) : value])) as Part
   const versions = { full, empty: typeof makers === 'function' ? empty : makers.empty }
   resets.push(name => Object.assign(part, versions[name]()))
+  allParts.push(part)
   return part
 }
+
+/** Returns all data as one text, to find out whether a request has changed them. */
+export const snapshot = () =>
+  JSON.stringify(allParts, (_, value: unknown) => (value instanceof Map || value instanceof Set ? [...value] : value))
 
 export const reset = (name: SandboxDataVersion = 'full') => resets.forEach(run => run(name))
 

@@ -49,7 +49,8 @@ export function createRegionRequest(path: string): Endpoint<Coordinates, Regions
   return Object.assign(
     (place: Coordinates, flags?: EndpointOptions) =>
       send({ ...place, first: place.longitude, second: place.latitude }, flags),
-    { method: send.method, path: `/yxvbapi/${path}` },
+    send,
+    { path: `/yxvbapi/${path}` },
   )
 }
 /**
