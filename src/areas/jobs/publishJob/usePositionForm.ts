@@ -1,4 +1,3 @@
-import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { autoAddressCode } from '@/api/home/home'
 import { jobAdd, jobEdit, update } from '@/api/jobs'
@@ -6,7 +5,7 @@ import { BusinessType } from '@/api/orders/order'
 import { productDraftsDetail, productSave } from '@/api/shop/product'
 import { accepted } from '@/utils/calls/request'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
-import { goBack, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { goBack, pageUrl } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -15,6 +14,7 @@ import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
+import { useResultPage } from '@/services/pages/useResultPage'
 import { UploadStatus } from '@/services/files/upload'
 import { hasLeftPositionForm, listIndexOfSavedJob } from '@/store/handovers'
 import { ignoreFailure } from '@/utils/calls/reportFault'
@@ -167,14 +167,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
   }
   const close = () =>
     back ? goBack() : uni.redirectTo({ url: pageUrl('/pages_invoice/professional/index/index', { navIndex: 3 }) })
-  /**
-   * Whether the form was sent while another page covered it. The form then closes as soon as it is shown again, so that the user can't send
-   * it twice.
-   */
-  let isSent = false
-  onShow(() => {
-    if (isSent) close()
-  })
+  const prepareResult = useResultPage()
   const isComplete = useFormCheck(() => {
     const [field, text] = Object.entries(findPositionProblems(form.value))[0] ?? []
     if (field && text) return fieldProblem(field, text)
@@ -185,13 +178,12 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
     sentProblems.value = draft ? {} : findPositionProblems(form.value)
     if (!draft && !isComplete()) return
     savesDraft = draft
-    const isHere = rememberCurrentPage()
+    const openResult = prepareResult()
     const list = await record.submit()
     if (list === undefined) return
     if (draftStorage) draftStorage.drop()
     listIndexOfSavedJob.put(list as number)
-    if (isHere()) close()
-    else isSent = true
+    await openResult(close)
   }
   function leave() {
     if (isNew) hasLeftPositionForm.put(1)

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
-import { useResultPage } from '@/areas/writing/services/useResultPage'
+import { useResultPage } from '@/services/pages/useResultPage'
 import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -43,7 +43,7 @@ const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除A
 export function useBriefcaseJob({ name, history, start, begin, failureMessage }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()
-  const outcome = useResultPage()
+  const prepareResult = useResultPage()
   async function order() {
     const send = () =>
       withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
@@ -59,7 +59,7 @@ export function useBriefcaseJob({ name, history, start, begin, failureMessage }:
     begin: () =>
       run(async () => {
         const uses = await accepted(myBriefcaseNum())
-        if (await dialog.value!.ask(uses)) await begin(order, outcome())
+        if (await dialog.value!.ask(uses)) await begin(order, prepareResult())
       }),
   }
 }
