@@ -169,6 +169,23 @@ test.describe('problems with a payment create no second order unless the buyer w
     expect(sandbox.sent(orderPayment)).toHaveLength(1)
   })
 
+  test('when the payment is confirmed while the buyer looks at the order, the result opens as soon as he comes back', async ({
+    page,
+    sandbox,
+  }) => {
+    sandbox.next(payOrderQuery, ...Array(4).fill(unpaidAnswer))
+    await button(page, '提交订单').click()
+    await tapPaymentButton(page, '确认支付')
+    await button(page, '查看订单').click()
+    await expect(page).toHaveURL(/orderDetail/)
+    await expect.poll(() => sandbox.sent(payOrderQuery).length, { timeout: 15000 }).toBe(5)
+    await expect.poll(sandbox.quiet).toBe(true)
+    await expect(page).toHaveURL(/orderDetail/)
+    await tapBackArrow(page)
+    await expect(page).toHaveURL(/flag=true/)
+    await expect(page.getByText('支付成功').first()).toBeVisible()
+  })
+
   test('an existing order is paid without a question, although the answer to another order was lost', async ({
     page,
   }) => {

@@ -99,6 +99,20 @@ test('a user who leaves the page while the order is created is not asked to pay'
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
 })
 
+const refusal = { code: 5000, data: 0, message: '库存不足' }
+test.each([
+  { by: 'the platform', toasts: ['库存不足'], create: async () => refusal },
+  { by: 'the platform because of its further data', toasts: ['库存不足'], accept: async () => refusal },
+  { by: 'the platform, as the page tells him itself', toasts: [], create: async () => undefined },
+])(
+  'a user whose order is refused by $by reads the reason once and pays nothing',
+  async ({ toasts, accept, create = async () => ({ code: 200, data: 5, message: '' }) }) => {
+    await expect(usePurchase().buy({ skuId: 1 }, 25, create, 'baby', accept)).resolves.toBeUndefined()
+    expect(phone.toasts).toEqual(toasts)
+    expect(phone.sent).toEqual([])
+  },
+)
+
 test('while a payment for minutes is not confirmed, another quantity creates no second order', async () => {
   wechat.failure = ''
   phone.answer = ({ url }) => ({

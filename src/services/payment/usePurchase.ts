@@ -25,8 +25,10 @@ interface Created {
   orderNo?: string
   goPay?: boolean
 }
-/** The result of a purchase. "refused": no order was created, and `answer` says why. */
-export type PurchaseResult = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
+interface Purchase {
+  outcome: PaymentOutcome
+  order: Created
+}
 
 /**
  * The last order of each product, until it is paid. When the user then orders the product with other data, such as another package, the
@@ -120,7 +122,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     if (!state) return
     if (state.status !== OrderStatus.awaitsPayment || !isSamePrice(state.due, shown)) reloadPrices()
   }
-  async function finish(thing: Id, order: Created, payment: PaymentOutcome, shown?: Amount): Promise<PurchaseResult> {
+  async function finish(thing: Id, order: Created, payment: PaymentOutcome, shown?: Amount): Promise<Purchase> {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
@@ -135,11 +137,11 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   async function buy(
     body: object,
     shown: Amount | undefined,
-    create: () => Promise<ApiResponse<Created | Id>>,
+    create: () => Promise<ApiResponse<Created | Id> | undefined>,
     thing: Id,
     accept?: (orderId: Id) => Promise<ApiResponse>,
     isHere = rememberCurrentPage(),
-  ): Promise<PurchaseResult> {
+  ): Promise<Purchase | undefined> {
     const startedAt = Date.now()
     const terms = getTerms(body)
     let last = unpaidOrders.find(thing)
@@ -157,7 +159,6 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         if (!(await confirm(`上次的购买${state}，是否再次购买？`)))
           return finish(thing, order, earlierOutcome ?? 'paid')
         unpaidOrders.put(thing)
-        confirming.value = undefined
       }
       // if the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one
       const isSame = last.terms === terms && isStillValid(last, due, shown)
@@ -186,10 +187,12 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         reloadPrices?.()
         return { outcome: 'stopped', order: packetOrder }
       }
+      confirming.value = undefined
       // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
       // that was used for the first order stays bound to it.
       const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
-      if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
+      if (!answer) return
+      if (answer.code !== 200 || !answer.data) throw answer
       reportChange('purchases')
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       // Meanwhile, the user has ordered the same thing again and has begun to pay for that order. If he were asked to pay for this order
@@ -204,7 +207,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       const answer = await accept(order.orderId)
       if (answer.code !== 200) {
         unpaidOrders.put(thing)
-        return { outcome: 'refused', answer }
+        throw answer
       }
       unpaidOrders.put(thing, { ...last, isAccepted: true })
     }
@@ -238,13 +241,16 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     /** Whether there is an unpaid order of this product. */
     hasBegun: (thing: Id) => !!unpaidOrders.find(thing),
     /**
-     * `shown` is the price on the page. `accept` sends further data of the order, such as the settings of a drawing. If the platform
-     * refuses them, the order isn't paid.
+     * Returns undefined when there is no order. The user has then read the reason.
+     *
+     * `shown` is the price on the page. `create` sends the order. If it handles a refusal itself, it returns undefined, and the user gets no
+     * other message. `accept` sends further data of the order, such as the settings of a drawing. If the platform refuses them, the order
+     * isn't paid.
      */
     buy: (...args: Parameters<typeof buy>) =>
       run(async () => {
         const purchase = await buy(...args)
-        if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
+        if (purchase?.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),
   }

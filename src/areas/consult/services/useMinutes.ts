@@ -3,7 +3,7 @@ import type { ProductSku } from '@/api/shop/product'
 import { getClientSystem } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { tellUser, toast } from '@/utils/state/toast'
+import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { multiplyYuan } from '@/utils/text/money'
 
@@ -42,7 +42,6 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: getClientSystem() }
     const result = await buy(order, amount.value, () => productAddSmOrder(order), offer())
-    if (result?.outcome === 'refused') return tellUser(result.answer)
     if (result?.outcome !== 'paid') return
     reset()
     onPaid()

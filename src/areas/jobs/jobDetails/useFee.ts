@@ -1,10 +1,12 @@
-import { orderResult, paymentRetry } from '@/store/handovers'
-import { onHide, onShow } from '@dcloudio/uni-app'
+import { paymentRetry } from '@/store/handovers'
+import { onHide } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import type { JobDetail } from '@/api/jobs'
 import { type ProductSku, productsSkus, storeInfo } from '@/api/shop/product'
 import { getClientSystem } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
+import { openOrderResult } from '@/components/money/orderResult'
+import { useResultPage } from '@/services/pages/useResultPage'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { loadOrderAmount } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
@@ -12,7 +14,7 @@ import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { formatYuan } from '@/utils/text/money'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -66,32 +68,18 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
    */
   const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseKey()))
 
-  /**
-   * Opens the page with the result of the payment. If the payment ends while the user is on another page, this function is stored here, and
-   * called when he comes back to the page of the position.
-   */
-  let openResult: (() => void) | undefined
   async function order() {
-    const isHere = rememberCurrentPage()
+    const openResult = prepareResult()
     const body = orderRequest()
     const price = job.value?.discountPrice
     const purchase = await buy(body, price, () => productAddSmOrder(body), purchaseKey())
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
-    if (purchase.outcome === 'refused') throw purchase.answer
-
     const name = job.value!.productName
     const { orderId, orderNo: oderNum } = purchase.order
-    const paid = purchase.outcome === 'paid'
-    const amount = paid ? await loadOrderAmount(orderId) : undefined
-    const leave = () => {
-      const reason = paid ? undefined : '由于您的微信余额不足或其他原因支付失败'
-      orderResult.put({ price: formatYuan(amount ?? price), name, orderId, oderNum, reason })
-      const url = pageUrl('/pages_invoice/preview/result', { flag: paid })
-      if (paid) uni.redirectTo({ url })
-      else uni.navigateTo({ url })
-    }
-    if (isHere()) leave()
-    else openResult = leave
+    const isPaid = purchase.outcome === 'paid'
+    const amount = isPaid ? await loadOrderAmount(orderId) : undefined
+    const result = { price: formatYuan(amount ?? price), name, orderId, oderNum }
+    await openResult(() => openOrderResult('/pages_invoice/preview/result', isPaid, result))
   }
 
   const pay = () =>
@@ -114,12 +102,8 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   onHide(() => {
     hasLeftPage = true
   })
-  onShow(() => {
-    const isRetry = paymentRetry.take() && hasLeftPage
-    const leave = openResult
-    openResult = undefined
-    if (leave) leave()
-    else if (isRetry && sku.value) run(order)
+  const prepareResult = useResultPage(() => {
+    if (paymentRetry.take() && hasLeftPage && sku.value) run(order)
   })
   return { busy, isOwnJob, isFull, confirming, pay }
 }

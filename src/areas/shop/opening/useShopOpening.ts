@@ -5,7 +5,7 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { myShopUrl } from '@/services/shops/routeToShop'
-import { tellUser, toast } from '@/utils/state/toast'
+import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /**
@@ -57,8 +57,7 @@ export function useShopOpening(home: string) {
       return onTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy(request, price, order, 'shop')
-    if (result?.outcome === 'refused') tellUser(result.answer)
-    if (!result || result.outcome === 'refused') return false
+    if (!result) return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)
     if (!onTransfer) return leave(getShopOpeningStatusUrl({ status: ShopOpeningStatus.unpaid, orderId, storeId }))

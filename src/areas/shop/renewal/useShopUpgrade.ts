@@ -12,9 +12,7 @@ import {
 import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { getFailureReason } from '@/utils/text/refusals'
 import { useBusy } from '@/utils/state/useBusy'
-import { toast } from '@/utils/state/toast'
 import { useCertification } from '@/services/shops/certification'
 import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
@@ -76,6 +74,13 @@ export function useShopUpgrade() {
     if (offer) choice.value!.price = offer.price
   }
 
+  /** The platform has refused the upgrade, because the user has ordered one before. Offers to open that order. */
+  async function offerEarlierOrder(order?: { orderId: Id }): Promise<undefined> {
+    const question = { title: '提示', message: '你的店铺正在升级申请中。', cancelTxt: '关闭', confirmTxt: '去处理' }
+    if (!(await confirm(question))) return
+    uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order?.orderId }) })
+  }
+
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
     const isHere = rememberCurrentPage()
@@ -90,20 +95,13 @@ export function useShopUpgrade() {
     }
     const order = async () => {
       const answer = await storeUpperRenew(request)
+      if (answer.code === 6000) return isHere() ? offerEarlierOrder(answer.data) : undefined
       storeId = answer.data?.storeId ?? storeId
       // a user who pays by bank transfer pays nothing in the app, and reports the transfer afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
-    if (result.outcome === 'refused') {
-      const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
-      if (code !== 6000) return toast(getFailureReason(result.answer), { duration: 3000 })
-      if (!isHere()) return
-      const question = { title: '提示', message: '你的店铺正在升级申请中。', cancelTxt: '关闭', confirmTxt: '去处理' }
-      if (!(await confirm(question))) return
-      return uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) })
-    }
     if (publicTransfer) return void (transferring.value = true)
     if (!isHere()) return
     if (result.outcome === 'paid') home()

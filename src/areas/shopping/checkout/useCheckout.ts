@@ -1,14 +1,16 @@
-import { lastContactDetails, orderResult, usableRedPackets, paymentRetry, skuChoice } from '@/store/handovers'
+import { lastContactDetails, usableRedPackets, paymentRetry, skuChoice } from '@/store/handovers'
 import { computed, reactive, watch } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { getClientSystem } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import { productsSkus } from '@/api/shop/product'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
+import { openOrderResult, type OrderResultInfo } from '@/components/money/orderResult'
 import { DeliveryWay, parseDeliveryWays } from '@/components/shopping/deliveryWays'
 import { loadOrderAmount } from '@/services/payment/payOrder'
 import { takePickedRedPacketId } from '@/services/payment/redPackets'
 import { usePurchase } from '@/services/payment/usePurchase'
+import { useResultPage } from '@/services/pages/useResultPage'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -79,11 +81,6 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (sku) choice!.price = Number(sku.price)
   }
 
-  /**
-   * Opens the result page. It is only set if the purchase has ended while another page covered the order form. Then it is called when the
-   * buyer comes back to the form.
-   */
-  let openResult: (() => void) | undefined
   async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, shownPrice?: number) {
     const isHere = rememberCurrentPage()
     if (!((await checkCode()) ?? true) || !(await waitForPrice()) || !isHere()) return
@@ -94,32 +91,22 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     }
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContactDetails.put(contacts)
-    const body = request()
-    const purchase = await buy(orderContent(body), price, () => productAddSmOrder(body), purchaseKey)
-    if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
-
-    const paid = purchase.outcome === 'paid' ? await loadOrderAmount(purchase.order.orderId) : undefined
+    const openResult = prepareResult()
     const summary = { targetId, subsidiaryId, userId, executorId }
-    const leave = () => {
-      if (purchase.outcome === 'paid') {
-        const { orderId, orderNo: oderNum } = purchase.order
-        orderResult.put({
-          ...summary,
-          price: formatYuan(paid ?? price),
-          name,
-          number: body.quantity,
-          orderId,
-          oderNum,
-        })
-        return uni.redirectTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: true }) })
-      }
-      const reason =
-        purchase.outcome === 'refused' ? getFailureReason(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
-      orderResult.put({ ...summary, reason })
-      uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: false }) })
+    const showResult = (isPaid: boolean, details: OrderResultInfo = {}) =>
+      openResult(() => openOrderResult('/pages_potential_stores/preview/result', isPaid, { ...summary, ...details }))
+    const body = request()
+    async function create() {
+      const answer = await productAddSmOrder(body)
+      if (answer.code === 200) return answer
+      await showResult(false, { reason: getFailureReason(answer) })
     }
-    if (isHere()) leave()
-    else openResult = leave
+    const purchase = await buy(orderContent(body), price, create, purchaseKey)
+    if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
+    if (purchase.outcome !== 'paid') return showResult(false)
+    const { orderId, orderNo: oderNum } = purchase.order
+    const amount = formatYuan((await loadOrderAmount(orderId)) ?? price)
+    await showResult(true, { price: amount, name, number: body.quantity, orderId, oderNum })
   }
 
   async function submit() {
@@ -129,20 +116,16 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (choice) await run(async () => void ((await isComplete()) && (await order(choice, shownPrice))))
   }
 
-  /** To be called each time the order form is shown. It takes over what the buyer has chosen on another page, such as a red packet. */
-  function resume() {
-    const leave = openResult
-    openResult = undefined
-    if (leave) return leave()
+  /** Takes over what the buyer has chosen on another page, such as a red packet. */
+  const prepareResult = useResultPage(() => {
     if (confirming.value) return
     const redPacketId = takePickedRedPacketId()
     if (redPacketId !== undefined) {
       form.redPacketId = redPacketId
       requestPrice()
     }
-    if (paymentRetry.take()) return submit()
-    return refreshAddress()
-  }
+    return paymentRetry.take() ? submit() : refreshAddress()
+  })
 
   function pickRedPacket() {
     usableRedPackets.put(quote.value?.redPacketList ?? [])
@@ -163,7 +146,6 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     isPriceCurrent,
     judge,
     submit,
-    resume,
     pickRedPacket,
     pickAddress,
     redPacketRow: computed(() => !quote.value?.redPacketValid && !!quote.value?.redPacketList?.length),

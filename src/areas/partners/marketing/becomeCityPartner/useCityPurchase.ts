@@ -17,8 +17,8 @@ import {
 import { cityApplication } from '@/api/partners/statistics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
-import { payForOrder } from '@/services/payment/payOrder'
-import { usePurchase, type PurchaseResult } from '@/services/payment/usePurchase'
+import { payForOrder, type PaymentOutcome } from '@/services/payment/payOrder'
+import { usePurchase } from '@/services/payment/usePurchase'
 import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
@@ -28,7 +28,7 @@ import { storedUser } from '@/utils/calls/token'
 import { multiplyYuan } from '@/utils/text/money'
 import { addEntryOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
-import { tellUser, toast } from '@/utils/state/toast'
+import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import { createEmptyRealNameForm, findRealNameFormProblem } from '@/areas/partners/services/realName'
@@ -161,7 +161,7 @@ export function useCityPurchase(onApplied: () => void) {
     if (!franchise || !specification) throw new Error('接口异常,请稍后再试')
     return { productId: franchise.id, skuId: specification.id }
   }
-  function finishPayment(outcome: PurchaseResult['outcome']) {
+  function finishPayment(outcome: PaymentOutcome) {
     if (outcome === 'paid') hasJoined.value = true
   }
   const payOnline = () =>
@@ -182,11 +182,9 @@ export function useCityPurchase(onApplied: () => void) {
       const create = () => withLoadingCover(() => wordsAndMember(order))
       const purchase = await buy(order, price.value || undefined, create, mainCity)
       applications.renew()
-      if (purchase?.outcome === 'refused') tellUser(purchase.answer)
-      else if (purchase) {
-        finishApplication()
-        finishPayment(purchase.outcome)
-      }
+      if (!purchase) return
+      finishApplication()
+      finishPayment(purchase.outcome)
     })
   const continuePayment = ({ orderId, amount }: CityApplication) =>
     run(async () => {
