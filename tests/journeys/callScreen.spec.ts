@@ -12,6 +12,7 @@ import {
   hangup,
 } from '@/api/calls/call'
 import type { RoomParticipant } from '@/platform/room'
+import type { useCallStore } from '@/store/call'
 import { wrapPhonePage } from '../../phone/webPage'
 import { getConsultSkuId } from '../../sandbox/consult/consult'
 import { callBillsAndReviews } from '../../sandbox/consult/consultCalls'
@@ -27,7 +28,8 @@ const screen = /video-call\/video-call/
 async function openCallScreen(page: Page, state = {}) {
   await page.evaluate(
     ({ bill, room, state }) => {
-      type Stores = { state: { value: Record<string, object> } }
+      type CallStore = Pick<ReturnType<typeof useCallStore>, 'beginCall' | '$patch'>
+      type Stores = { state: { value: Record<string, object> }; _s: Map<string, CallStore> }
       type Phone = { uni: UniApp.Uni & { Pinia: { getActivePinia: () => Stores } } }
       type Root = {
         __vue_app__: { config: { globalProperties: { $pinia: Stores; $router: { push: (to: object) => void } } } }
@@ -35,8 +37,9 @@ async function openCallScreen(page: Page, state = {}) {
       const { phone } = window as unknown as { phone?: Phone }
       const web = (document.querySelector('#app') as unknown as Root | null)?.__vue_app__.config.globalProperties
       const stores = phone?.uni.Pinia.getActivePinia() ?? web!.$pinia
-      const callInfo = { userInfo: { name: '林知远', icon: '' } }
-      Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1, ...state })
+      const trtc = stores._s.get('trtc')!
+      trtc.beginCall('calling', 1, { userInfo: { name: '林知远', icon: '' } })
+      trtc.$patch({ createdBillingParams: bill, roomId: room, invited: { targetId: 1004 }, ...state })
       const path = '/pages_video/video-call/video-call'
       const query = { roomId: room, userId: 1002, callUserId: 1004 }
       const url = `${path}?${Object.entries(query)
@@ -255,7 +258,8 @@ test.describe('the call screen', () => {
       socket => void (connections++ ? socket.connectToServer() : socket.close()),
     )
     sandbox.next(generateUserSig, { http: 502 })
-    await openCallScreen(page, { createdBillingParams: null })
+    const callInfo = { userInfo: {}, sender: 1004 } // this user has accepted a call
+    await openCallScreen(page, { phase: 'answered', createdBillingParams: null, callInfo })
     await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
     await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
     await page.clock.runFor(500)
@@ -390,7 +394,7 @@ test.describe('the call screen', () => {
   })
 
   test('the call screen closes when the other side had refused before it opened', async ({ page }) => {
-    await openCallScreen(page, { isOver: true })
+    await openCallScreen(page, { phase: 'none' })
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
   })
@@ -399,7 +403,7 @@ test.describe('the call screen', () => {
     page,
     sandbox,
   }) => {
-    await openCallScreen(page, { createdBillingParams: null, billingId: 8101, isAnswer: true })
+    await openCallScreen(page, { phase: 'answered', createdBillingParams: null, billingId: 8101 })
     await expect.poll(() => sandbox.sent(getThrough)).toEqual([{ billingId: '8101' }])
     await leave(page)
     await expect.poll(() => sandbox.sent(billingHangup)).toContainEqual({ billingId: '8101' })

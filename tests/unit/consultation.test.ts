@@ -16,6 +16,7 @@ const screen = { page: {} }
 const route = 'pages_video/video-call/video-call'
 beforeEach(() => {
   setActivePinia(createPinia())
+  useCallStore().$reset()
   opened.length = 0
   phone.storage.set('token', 't').set('userinfo', { userId: 1002, realName: '沈青禾' })
   const callScreens = () => opened.map(fullPath => ({ route, $page: { fullPath } }))
@@ -40,10 +41,17 @@ const exclusive = { ...call, billFirst: true, card: { id: 3, cardNo: 'ZX3', surp
 const bill = { cardNo: 'PT9', cardId: 9, skuId: 77, type: 1, roomId: 700 }
 const refusal = { code: 500, data: null, message: '对方暂时无法接听' }
 const service = (consultfeePrice: number) => ({ itemVO: { consultfeePrice, consultfeePricingMethod: '分钟' } })
-const nothing = { billingId: '', createdBillingParams: null }
+const nothing = { phase: 'none' }
 
 test.each<[string, Partial<Consultation>, Record<string, object>, string[], object, string[]]>([
-  ['paid with money', {}, {}, [], { billingId: '', createdBillingParams: bill, roomId: 700 }, ['voice', 'mobilePush']],
+  [
+    'paid with money',
+    {},
+    {},
+    [],
+    { phase: 'calling', billingId: '', createdBillingParams: bill, roomId: 700 },
+    ['voice', 'mobilePush'],
+  ],
   ['paid with minutes', exclusive, {}, [], { billingId: 81, createdBillingParams: null }, ['createBilling', 'voice']],
   ['to the user himself', { callee: '1002' }, {}, ['不能给自己发起音视频通话!'], nothing, []],
   ['without money on the card', { card: { ...call.card, surplusTime: 0 } }, {}, ['剩余金额不足'], nothing, []],
@@ -117,10 +125,12 @@ test('a user who leaves the page while it rings is neither connected nor billed'
 
 const { accepted, refused, wasBusy, hungUp, withdrew } = CallSignalAction
 test.each([
-  ['a stranger', 1005, [accepted, refused, wasBusy, hungUp, withdrew], { isAnswer: false, isOver: false }, 1],
-  ['the callee, who accepts', 1004, [accepted], { isAnswer: true, isOver: false }, 1],
-  ['the callee, who refuses', 1004, [refused], { isAnswer: false, isOver: true }, 0],
-])('signals of %s: only the called person can accept or end the call', async (_, sender, actions, state, screens) => {
+  ['a stranger', 1005, [accepted, refused, wasBusy, hungUp, withdrew], 'calling', 1],
+  ['the callee, who accepts; another phone of his refuses', 1004, [accepted, refused, wasBusy], 'answered', 1],
+  ['the callee, whose earlier call ends only now', 1004, [hungUp, withdrew, accepted, withdrew], 'answered', 1],
+  ['the callee, who refuses', 1004, [refused, accepted], 'none', 0],
+  ['the callee, who accepts and hangs up', 1004, [accepted, hungUp, accepted, hungUp], 'none', 0],
+])('signals of %s: only the called person can accept or end the call', async (_, sender, actions, phase, screens) => {
   const trtc = useCallStore()
   const signal = () => actions.forEach(action => handleCallSignal({ action, sender, receiver: 1002 }))
   trtc.setCallInfo({ userInfo: {}, sender: 1005 }) // the stranger (user 1005) has called the signed-in user before
@@ -130,12 +140,12 @@ test.each([
   }
   await startConsultation(call)
   expect(opened).toHaveLength(screens)
-  expect(trtc).toMatchObject(state)
+  expect(trtc.phase).toBe(phase)
 
-  trtc.forgetBilling()
+  trtc.beginCall('calling', 1, { userInfo: {} })
   vi.stubGlobal('getCurrentPages', () => [{ route, $page: { fullPath: `/${route}?callUserId=1004` } }])
   signal()
-  expect(trtc).toMatchObject(state)
+  expect(trtc.phase).toBe(phase)
 })
 
 test('a refusal that arrives while the call screen is still loading ends the call', async () => {
@@ -149,7 +159,7 @@ test('a refusal that arrives while the call screen is still loading ends the cal
   handleCallSignal({ action: refused, sender: 1004, receiver: 1002 })
   isLoaded = true
   await started
-  expect(useCallStore().isOver).toBe(true)
+  expect(useCallStore().phase).toBe('none')
 })
 
 test('a call that is accepted after the caller has given up is ended, also on the phone that went on ringing', async () => {
@@ -163,6 +173,20 @@ test('a call that is accepted after the caller has given up is ended, also on th
   accept(1005)
   accept(1004)
   await vi.waitFor(() => expect(cancelled()).toBe(2))
+})
+
+test('an accepted call ends when its caller has withdrawn it, not when he refuses an earlier call of this user', () => {
+  const trtc = useCallStore()
+  const signal = (action: number) => handleCallSignal({ action, sender: 1005, receiver: 1002 })
+  trtc.setInvited({ targetId: 1005 })
+  trtc.beginCall('ringing', 1, { userInfo: {}, sender: 1005 })
+  trtc.report('accept')
+  trtc.report('answerConfirmed')
+  opened.push('the call screen')
+  for (const answer of [refused, wasBusy, accepted]) signal(answer)
+  expect([trtc.phase, phone.toasts]).toEqual(['answered', []])
+  signal(withdrew)
+  expect(trtc.phase).toBe('none')
 })
 
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {

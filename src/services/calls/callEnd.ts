@@ -43,7 +43,11 @@ export function rememberRunningCall(peer: Id, ended: Promise<void>, billingId?: 
     setUnconfirmedEnd(line)
     announceRunningCall(line, ended)
   })
-  useCallStore().setRunning(lines)
+}
+/** Whether an entry such as "call 12" belongs to the call that is running now. */
+function belongsToRunningCall(line: string) {
+  const { isRunning, peerId, billingId } = useCallStore()
+  return isRunning && [`call ${peerId}`, `bill ${billingId}`].includes(line)
 }
 /**
  * Makes the phone forget that the end of the last call with this person must still be reported. To be called when he has left that call or
@@ -65,7 +69,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   const token = getToken()
   setUnconfirmedEnd(line)
   /** Whether a new phone call with the same person has begun. Reporting the end of the old call would end the new one. */
-  const isOutdated = () => end === 'call' && useCallStore().running.includes(line)
+  const isOutdated = () => end === 'call' && belongsToRunningCall(line)
   // Whether the app can stop reporting this end: another request has already reported it, or a new call with the same person has begun.
   const isNotNeeded = () => isOutdated() || !readUnconfirmedEnds(key).includes(line)
   const isAccepted = await tryThreeTimes(async () => {
@@ -91,8 +95,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
 export const reportUnconfirmedCallEnds = () =>
   readUnconfirmedEnds(unconfirmedEndsKey()).map(async line => {
     const [end, id] = line.split(' ') as [EndKind, string]
-    const isRunning = useCallStore().running.includes(line) || (await isCallRunningInAnyWindow(line))
-    return isRunning || reportCallEnd(end, id)
+    return belongsToRunningCall(line) || (await isCallRunningInAnyWindow(line)) || reportCallEnd(end, id)
   })
 
 /**
@@ -103,7 +106,6 @@ export function closeCallBill(rateAfter = 0) {
   const trtc = useCallStore()
   const { billingId, callTime } = trtc
   trtc.setBillingId('')
-  trtc.setCreateBillingQuery(null)
   if (!billingId) return
   void reportCallEnd('bill', billingId)
   if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)

@@ -1,5 +1,4 @@
 import { pageUrl, openPage } from '@/utils/pages/page'
-import { parseUrlParams } from '@/utils/pages/buildURL'
 import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { allowStartWithoutTap } from '@/services/pages/pageAutoStart'
@@ -10,15 +9,8 @@ const CALL_SCREEN = '/pages_video/video-call/video-call'
 /** Starts one call at a time. `isStartingCall` is true from the user's tap until the call screen has opened. */
 export const { busy: isStartingCall, run: startOneCall } = useBusy()
 
-/**
- * Returns the user id of the other party on the call screen, also while another page lies over it. Returns undefined when no call screen is
- * open.
- */
-export function getCallScreenPeerId() {
-  const page = getCurrentPages().find(({ route }) => `/${route}` === CALL_SCREEN)
-  const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
-  return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
-}
+/** Whether the call screen is open, also while another page lies over it. */
+const isCallScreenOpen = () => getCurrentPages().some(({ route }) => `/${route}` === CALL_SCREEN)
 
 let isOpening = false
 /** How long the call screen may take to open, in ms. */
@@ -31,12 +23,12 @@ export async function openCallScreen(query: Routes[typeof CALL_SCREEN]) {
   isOpening = true
   await openPage(url)
   // in a browser, the code of the page can still be loading
-  for (let time = 0; time < LONGEST_OPENING && getCallScreenPeerId() === undefined; time += 50) await sleep(50)
+  for (let time = 0; time < LONGEST_OPENING && !isCallScreenOpen(); time += 50) await sleep(50)
   isOpening = false
 }
 
-/** Whether the user is in a call, or is starting one. */
-export const isInCall = () => isStartingCall.value || isOpening || getCallScreenPeerId() !== undefined
+/** Whether the user is in a call or is starting one. After the end of a call, this stays true until its screen has closed. */
+export const isInCall = () => isStartingCall.value || isOpening || isCallScreenOpen()
 
 /** The name under which each window of this browser announces that the user is in a call, see `announceRunningCall`. */
 export const ANY_CALL = 'any call'

@@ -5,7 +5,7 @@ import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
-import { ANY_CALL, getCallScreenPeerId, isInCall, isStartingCall } from './callScreen'
+import { ANY_CALL, isInCall } from './callScreen'
 import { cancelUnansweredCall } from './cancelUnansweredCall'
 import { handleIncomingCall, endIncomingCall } from './incomingCall'
 
@@ -35,28 +35,16 @@ export interface CallSignal {
   content?: string
 }
 
-/**
- * Returns the user id of the other party: of the call on the screen, else of the call that is starting, else of the last call that the user
- * has made.
- */
-const otherPartyId = () => getCallScreenPeerId() ?? useCallStore().invited.targetId
-
-/**
- * Ends the call on this phone, because the other party has hung up. The signal can be `withdrew` even after this user has accepted the
- * call, if the caller didn't know that yet.
- */
-function handleEnd({ action, sender }: CallSignal) {
+/** Ends the call on this phone, because the other party has hung up. */
+function handleEnd({ action }: CallSignal) {
   const trtc = useCallStore()
-  const isCaller = sameId(trtc.callInfo.sender, sender)
-  if (isCaller) endIncomingCall()
-  if (isStartingCall.value || !isCaller) {
-    // this user has started the current call. Only a caller sends `withdrew`, so this signal belongs to an earlier call of the other party
-    if (action === CallSignalAction.withdrew || !trtc.isAnswer || !sameId(otherPartyId(), sender)) return
-  }
-  if (trtc.isOver) return
-  if (isInCall()) toast('对方已挂断')
+  // Only a caller sends `withdrew`. So if this user has started the current call, the signal belongs to an earlier call of the other party.
+  if (action === CallSignalAction.withdrew && trtc.callInfo.sender === undefined) return
+  if (trtc.isCall) return endIncomingCall()
+  // The signal can be `withdrew` even now, if the caller didn't know yet that this user has accepted the call.
+  if (!trtc.report('otherHangsUp')) return
+  toast('对方已挂断')
   closeCallBill(1000)
-  trtc.setIsOver(true)
 }
 
 /**
@@ -68,23 +56,19 @@ async function endAbandonedCall(sender: CallSignal['sender']) {
   if (Date.now() < cancelledUntil && !(await isCallRunningInAnyWindow(ANY_CALL))) void cancelUnansweredCall(sender)
 }
 
-/** Handles the other party's answer to a call that this user has started. */
+/** Handles an answer of the person whom this user has called last. */
 function handleAnswer({ action, sender }: CallSignal) {
   const trtc = useCallStore()
-  const hasHungUp = !isInCall()
-  if (hasHungUp && action === CallSignalAction.accepted) return void endAbandonedCall(sender)
-  if (trtc.isOver || (hasHungUp && action !== CallSignalAction.wasBusy)) return
   switch (action) {
     case CallSignalAction.accepted:
-      toast('对方已接受')
-      return trtc.setIsAnswer(true)
+      if (trtc.report('otherAccepts')) toast('对方已接受')
+      else if (!isInCall()) void endAbandonedCall(sender)
+      return
     case CallSignalAction.refused:
+      if (trtc.report('otherRefuses')) toast('对方拒绝了通话请求')
+      return
     case CallSignalAction.wasBusy:
-      if (trtc.isAnswer) return // the phone call was accepted already, so this refusal comes from another phone of the same person
-      toast(action === CallSignalAction.refused ? '对方拒绝了通话请求' : '对方正在通话中,请稍后再拨')
-      if (hasHungUp) return
-      trtc.forgetBilling()
-      return trtc.setIsOver(true)
+      if (trtc.report('otherRefuses') || !isInCall()) toast('对方正在通话中,请稍后再拨')
   }
 }
 
@@ -92,7 +76,7 @@ function handleRecording({ action }: CallSignal) {
   const trtc = useCallStore()
   switch (action) {
     case CallSignalAction.recorded:
-      if (getCallScreenPeerId() === undefined) return
+      if (!trtc.isAnswer) return
       if (trtc.isFirstRecord) {
         trtc.setShowRecordDialog(true)
       } else {
@@ -101,7 +85,7 @@ function handleRecording({ action }: CallSignal) {
       }
       return trtc.setIsMeStart(false)
     case CallSignalAction.agreedToRecording:
-      if (!trtc.asksToRecord) return // only a user who has asked for permission may begin to record
+      if (!trtc.isAnswer || !trtc.asksToRecord) return // only a user who has asked for permission may begin to record
       trtc.setAsksToRecord(false)
       toast('对方同意了录音请求,开始录音')
       trtc.setIsFirstRecord(false)
@@ -120,13 +104,15 @@ function handleRecording({ action }: CallSignal) {
 /** Handles a signal from the other party of a call. */
 export function handleCallSignal(signal: CallSignal) {
   const { action, sender, content } = signal
+  const trtc = useCallStore()
   if (action === CallSignalAction.invitedToVoice || action === CallSignalAction.invitedToVideo)
     return handleIncomingCall(
       { ...signal, userInfo: parseJson(content, {}) },
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
-  if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) return handleEnd(signal)
-  if (!sameId(otherPartyId(), sender)) return // a signal from any other person must not change this call
-  handleAnswer(signal)
+  // a signal from any other person must not change the call
+  if (sameId(trtc.invited.targetId, sender)) handleAnswer(signal)
+  if (!sameId(trtc.peerId, sender)) return
+  if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) handleEnd(signal)
   handleRecording(signal)
 }

@@ -13,7 +13,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { writeStorage } from '@/utils/state/phoneStorage'
 import { sameId } from '@/utils/text/id'
 import { closeCallBill, forgetRunningCall } from './callEnd'
-import { getCallScreenPeerId, isInCall, openCallScreen } from './callScreen'
+import { isInCall, openCallScreen } from './callScreen'
 
 let ringtone: UniApp.InnerAudioContext | undefined
 let ringLimit: ReturnType<typeof setTimeout> | undefined
@@ -29,7 +29,7 @@ function stopRinging() {
 
 /** Ends an incoming call that can't be answered any more. */
 export function endIncomingCall() {
-  useCallStore().setIsCall(false)
+  useCallStore().report('stopRinging')
   stopRinging()
 }
 
@@ -89,37 +89,28 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   await acceptOrRefuseCall(accepted)
 }
 
-let answeredCall: CallInfo | undefined
-let isAccepting = false
-
 /** Accepts or refuses the ringing call. Returns whether the platform has accepted the answer. */
 export async function acceptOrRefuseCall(accepted: boolean) {
   const trtc = useCallStore()
   const call = trtc.callInfo
-  if (answeredCall === call) return false
-  answeredCall = call
+  if (!trtc.report(accepted ? 'accept' : 'refuse')) return false
   const isStillRinging = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
   const sendUntilAnswered = () => repeatUntilAnswered(send, isStillRinging)
-  trtc.forgetBilling()
-  isAccepting = accepted
   const answer = await (accepted ? withLoadingCover(sendUntilAnswered, '正在接通', false) : sendUntilAnswered())
-  if (answeredCall === call) {
-    answeredCall = undefined
-    isAccepting = false
-  }
   if (!answer || !isStillRinging()) {
     if (accepted && trtc.callInfo === call) toast('通话已结束')
     return false
   }
   if (answer.code !== 200) {
+    trtc.report('answerRejected')
     tellUser(answer)
     return false
   }
   stopRinging()
   stopOtherWindows(call)
-  trtc.setIsCall(false)
+  trtc.report('answerConfirmed')
   if (accepted) {
     toast('接受通话')
     trtc.setRoomId(userInfo.roomId ?? '')
@@ -146,12 +137,12 @@ export function isLatestCall({ sender, userInfo }: CallInfo) {
 }
 
 /**
- * Whether this person calls again because the connection was lost during the call on the screen. If he hasn't answered that call yet, the
+ * Whether this person calls again because the connection was lost during the current call. If he hasn't answered that call yet, the
  * connection isn't lost: both are calling each other at the same time.
  */
 function isCallingAgain(sender: CallInfo['sender']) {
-  const { isPeerInRoom, isAnswer, callInfo } = useCallStore()
-  return !isPeerInRoom && (isAnswer || callInfo.sender !== undefined) && sameId(getCallScreenPeerId(), sender)
+  const { phase, peerId } = useCallStore()
+  return (phase === 'answered' || phase === 'away') && sameId(peerId, sender)
 }
 
 /**
@@ -162,18 +153,18 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   const { sender, userInfo } = call
   const trtc = useCallStore()
   const { isCall, callInfo: last } = trtc
-  const isBusy = isInCall() || (isCall && isAccepting)
+  const isBusy = isInCall() || trtc.phase === 'accepting'
   // Ignores the second announcement of the same call. A call rings for a minute at most. So a later announcement is a new call, even if it
   // has the same room.
   if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + MAX_RINGING_TIME) return
-  if (isCallingAgain(sender)) {
-    closeCallBill(1000)
-    trtc.setIsOver(true)
-  } else if (isBusy) return void tellBusy(call)
+  if (isCallingAgain(sender)) closeCallBill(1000)
+  else if (isBusy) return void tellBusy(call)
   forgetRunningCall(sender!)
-  trtc.setType(type)
-  trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` }, since: Date.now() })
-  trtc.setIsCall(true)
+  trtc.beginCall('ringing', type, {
+    ...call,
+    userInfo: { roomId: userInfo.roomId, name: `用户${sender}` },
+    since: Date.now(),
+  })
   if (isCall && !sameId(last.sender, sender)) void tellBusy(last)
   showCallingDialog(trtc.callInfo, type)
 }

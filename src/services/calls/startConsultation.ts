@@ -98,7 +98,6 @@ async function acceptsPrice({ callee, card, price }: Consultation) {
  */
 async function ring(invitation: CallInvitation, type: CallType, isHere: () => boolean) {
   const { targetId } = invitation
-  useCallStore().setInvited({ targetId })
   const answer = await (type === CallType.voice ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
     void cancelUnansweredCall(targetId)
     throw failure
@@ -113,8 +112,6 @@ async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = rememberCurrentPage()
   const trtc = useCallStore()
-  trtc.forgetBilling() // this phone call must not be charged to the bill of an earlier attempt
-  trtc.setInvited({}) // signals from the person who was called before must not change this call
   // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy. After
   // that, his screen shows the end of the call for another second.
   const ends = reportUnconfirmedCallEnds()
@@ -139,17 +136,18 @@ async function start(consultation: Consultation) {
 
   let billingId: Id | undefined
   if (billFirst) billingId = await accepted(createBilling(bill))
+  trtc.beginCall('calling', type, { userInfo: face })
+  trtc.setInvited({ targetId: callee })
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
-  const isRefused = trtc.isOver // the professional has refused before the request was answered, and a toast has said so
+  const isRefused = trtc.phase === 'none' // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {
+    trtc.report('hangUp')
     if (billingId) void reportCallEnd('bill', billingId)
     if (typeof ringResult !== 'boolean') throw ringResult
     return
   }
 
   trtc.setRoomId(roomId)
-  trtc.setType(type)
-  trtc.setCallInfo({ userInfo: face })
   if (billingId) {
     trtc.setBillingId(billingId)
     trtc.setBillingIdBackup(billingId)

@@ -1,9 +1,11 @@
+import { watch } from 'vue'
 import { billing, createBilling, getThrough } from '@/api/calls/call'
 import { rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, withToast } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
+import type { Id } from '@/utils/text/id'
 import { getFailureReason } from '@/utils/text/refusals'
 import type { PhoneCall } from './useCall'
 
@@ -16,7 +18,6 @@ const RUNS_OUT_SOON = 1006
  */
 export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: PhoneCall) {
   const trtc = useCallStore()
-  let isConnected = false
   let canWarn = true
   let timer: ReturnType<typeof setInterval> | undefined
 
@@ -32,23 +33,26 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
     if (isOver()) return void reportCallEnd('bill', data)
     trtc.setBillingId(data)
     trtc.setBillingIdBackup(data)
-    if (trtc.isAnswer) await startBilling()
-    else sound.play('chilling-time-200497')
+    if (!trtc.isAnswer) sound.play('chilling-time-200497')
   }
 
-  /** Starts the billing once the other side has accepted the phone call and the bill exists, whichever comes last. */
-  async function startBilling() {
-    if (isConnected || !trtc.isAnswer || !trtc.billingId) return
-    isConnected = true
+  async function startBilling(billingId: Id) {
     sound.silence()
-    rememberRunningCall(peer().targetId, ended, trtc.billingId)
-    if (await connect(trtc.billingId)) timer = setInterval(() => void billStep(), 10000)
+    rememberRunningCall(peer().targetId, ended, billingId)
+    if (await connect(billingId)) timer = setInterval(() => void billStep(), 10000)
   }
+  /** Starts the billing as soon as the other side has accepted the phone call and the bill exists, whichever comes last. */
+  const billWhenAnswered = () =>
+    watch(
+      () => trtc.isAnswer && trtc.billingId,
+      billingId => billingId && void startBilling(billingId),
+      { immediate: true },
+    )
   /**
    * Tells the platform that both sides are talking. Returns false if the platform refuses or the phone call has ended: then the call isn't
    * billed.
    */
-  async function connect(billingId: string | number) {
+  async function connect(billingId: Id) {
     const answer = await repeatUntilAnswered(
       () => getThrough({ billingId }, inBackground),
       () => !isOver(),
@@ -67,5 +71,5 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
 
   const stopBilling = () => clearInterval(timer)
 
-  return { createdOrder, startBilling, stopBilling }
+  return { createdOrder, billWhenAnswered, stopBilling }
 }

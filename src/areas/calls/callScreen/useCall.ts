@@ -55,8 +55,6 @@ export function useCall(view: Ref<CallView | undefined>) {
   const option = { roomId: '', userId: '', callUserId: '' }
   const playerList = ref<Player[]>([])
   let hangupIng = false
-  let isPaying = false
-  let hasMet = false
   let isStillHere = () => true
   let countdown: ReturnType<typeof setTimeout> | undefined
   let stopClock: (() => void) | undefined
@@ -72,7 +70,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     sound: useCallSounds(() => controls.isOnSpeaker()),
   }
   const { resetPusher, openMic, ...controls } = useMicAndCamera(view, call.isListed)
-  const { createdOrder, startBilling, stopBilling } = useCallBill(call)
+  const { createdOrder, billWhenAnswered, stopBilling } = useCallBill(call)
   const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
 
   async function enterRoom() {
@@ -100,16 +98,14 @@ export function useCall(view: Ref<CallView | undefined>) {
     const wasListed = call.isListed()
     playerList.value = players.filter(({ userID }) => userID === undefined || sameId(userID, option.callUserId))
     const isListed = call.isListed()
-    trtc.setIsPeerInRoom(isListed)
     if (hangupIng || isListed === wasListed) return
+    trtc.report(isListed ? 'otherEntersRoom' : 'otherLeavesRoom')
     clearTimeout(countdown)
     if (!isListed) {
       // The connection of either phone has failed. Without this time limit, the phone call and its bill would go on.
       countdown = setTimeout(() => call.fail('与对方的连接已中断，通话结束'), LONGEST_WAIT)
       return
     }
-    hasMet = true
-    trtc.setIsAnswer(true) // a person who enters the room has accepted the call, even if the signal for that was lost
     stopClock ??= everySecond(passed => {
       trtc.setCallTime(passed)
       view.value?.setCallingTime(formatTime(passed))
@@ -120,7 +116,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   function stop() {
     hangupIng = true
     resolveEnded()
-    trtc.setRunning([])
+    trtc.report('hangUp')
     clearTimeout(countdown)
     stopClock?.()
     stopBilling()
@@ -145,19 +141,15 @@ export function useCall(view: Ref<CallView | undefined>) {
    */
   async function hangup(reason = '') {
     if (hangupIng) return
+    const isUnanswered = trtc.phase === 'calling'
     const exited = stop()
-    const wasAnswered = hasMet || trtc.isAnswer
-    const isUnanswered = isPaying && !wasAnswered
     const message = reason || (isUnanswered && '未接通，未扣费')
     if (message) toast(message, { duration: 3000 })
     const readingTime = message && sleep(1000)
     // stops the ringing on the other phone, or ends the call there
     const endSignal = isUnanswered ? cancelUnansweredCall(option.callUserId) : reportCallEnd('call', option.callUserId)
     const signals = [endSignal, trtc.isRecord && reportCallEnd('recording', option.callUserId)]
-    if (wasAnswered) closeCallBill()
-    else trtc.forgetBilling()
-    trtc.setIsOver(true)
-    trtc.setIsCall(false)
+    if (!isUnanswered) closeCallBill()
     trtc.setIsRecord(false)
     await Promise.race([Promise.all([exited, ...signals]).catch(ignoreFailure), sleep(2000)])
     await readingTime
@@ -198,22 +190,21 @@ export function useCall(view: Ref<CallView | undefined>) {
       toast('通话已结束')
       return goBackAfter(1000, () => isStillHere())
     }
-    if (trtc.isOver) return leaveEndedCall() // the phone call has ended before this page was open
+    if (!trtc.isRunning) return leaveEndedCall() // the phone call has ended before this page was open
     announceRunningCall(ANY_CALL, call.ended)
-    isPaying = !!(trtc.createdBillingParams || trtc.billingId)
-    if (!isPaying) rememberRunningCall(option.callUserId, call.ended)
-    const isUnanswered = () => isPaying && !trtc.isAnswer // If nobody has answered, `hangup` itself shows a message to the user who pays for the call. So `hangup` gets no other message then.
-    countdown = setTimeout(() => hangup(isUnanswered() ? '' : '未能与对方接通，通话结束'), LONGEST_WAIT)
+    if (trtc.callInfo.sender !== undefined) rememberRunningCall(option.callUserId, call.ended)
+    // if nobody has answered, `hangup` itself shows a message
+    countdown = setTimeout(() => hangup(trtc.isAnswer ? '未能与对方接通，通话结束' : ''), LONGEST_WAIT)
     enterRoom().catch(tellUser)
-    void startBilling()
+    billWhenAnswered()
   })
   onShow(() => {
     if (hangupIng) goBack() // the phone call ended while another page was open above the call screen
   })
-  watch(() => trtc.isAnswer, startBilling)
+  // The other person has refused the call or hung up, or he calls again because his connection was lost.
   watch(
-    () => trtc.isOver,
-    isOver => isOver && !hangupIng && leaveEndedCall(),
+    () => trtc.isRunning,
+    isRunning => isRunning || hangupIng || leaveEndedCall(),
   )
   // Another user has signed in, in another window of this browser. Nothing is reported in his name: the phone keeps the end of this call
   // until its own user is back.
@@ -224,7 +215,6 @@ export function useCall(view: Ref<CallView | undefined>) {
   onUnload(() => {
     isStillHere = () => false
     void hangup()
-    trtc.endCall()
   })
 
   return { onCallBack, isAsked: computed(() => trtc.showRecordDialog), consent, refuse }
