@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { multiplyYuan } from '@/utils/text/money'
 import { CallSignalAction, handleCallSignal } from '@/services/calls/callSignals'
+import { ringForPushedCall } from '@/services/calls/callPush'
 import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { usePriceQuote } from '@/areas/consult/services/usePriceQuote'
@@ -9,7 +10,12 @@ import { useCallStore } from '@/store/call'
 import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({ isCallRunningInAnyWindow: async () => false, announceRunningCall() {} }))
+vi.mock('@/platform/native', () => ({
+  isCallRunningInAnyWindow: async () => false,
+  announceRunningCall() {},
+  showCallingDialog: () => new Promise(() => {}),
+  dismissCallingDialog() {},
+}))
 
 const opened: string[] = []
 const screen = { page: {} }
@@ -187,6 +193,24 @@ test('an accepted call ends when its caller has withdrawn it, not when he refuse
   expect([trtc.phase, phone.toasts]).toEqual(['answered', []])
   signal(withdrew)
   expect(trtc.phase).toBe('none')
+})
+
+test('a call that has ended does not ring again for its push message, though the user has called somebody since', async () => {
+  Object.assign(uni, { createInnerAudioContext: () => ({ play() {}, stop() {}, destroy() {} }) })
+  const trtc = useCallStore()
+  const push = { type: 1, sender: 1005, receiver: 1002, roomId: 5, timestamp: Date.now() }
+  const signal = { sender: 1005, receiver: 1002 }
+  handleCallSignal({ ...signal, action: CallSignalAction.invitedToVoice, content: '{"roomId":5}' })
+  expect(trtc.phase).toBe('ringing')
+  handleCallSignal({ ...signal, action: withdrew })
+  trtc.beginCall('calling', 1, { userInfo: {} })
+  trtc.report('hangUp')
+  ringForPushedCall(push)
+  await sleep(10)
+  expect(trtc.phase).toBe('none')
+  ringForPushedCall({ ...push, roomId: 6 })
+  await sleep(10)
+  expect(trtc.phase).toBe('ringing')
 })
 
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {

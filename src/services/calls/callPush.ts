@@ -1,9 +1,9 @@
 import { CallType } from '@/api/calls/call'
-import { MAX_RINGING_TIME, useCallStore } from '@/store/call'
+import { MAX_RINGING_TIME } from '@/store/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-import { isLatestCall, handleIncomingCall } from './incomingCall'
+import { hasRung, handleIncomingCall } from './incomingCall'
 
 /** A call invitation that a push notification has delivered while the app was closed or in the background. */
 export interface CallPushPayload {
@@ -29,9 +29,7 @@ export function ringForPushedCall({ type, timestamp, roomId, sender, receiver }:
   if (key === handledKey || !userId || (receiver && !sameId(receiver, userId))) return
   handledKey = key
   const call = { userInfo: { roomId }, receiver, sender }
-  // Ignores a call that the socket has announced before, because it may be over by now. The time is compared too, because a later call can
-  // have the same room.
-  if (isLatestCall(call) && Number(timestamp) < useCallStore().callInfo.since! + MAX_RINGING_TIME) return
+  if (hasRung(call, Number(timestamp))) return // the socket has announced this call before, and it may be over by now
   if (Date.now() - Number(timestamp || NaN) > MAX_RINGING_TIME) return void toast('对方已经挂断')
   if (type != CallType.voice && type != CallType.video) return
   setTimeout(() => handleIncomingCall(call, Number(type)), delay)

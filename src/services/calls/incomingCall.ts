@@ -130,11 +130,17 @@ async function tellBusy(call: CallInfo) {
     stopOtherWindows(call)
 }
 
-/** Whether this is the call that rang last. Each call is announced twice: by the socket and by a push message. */
-export function isLatestCall({ sender, userInfo }: CallInfo) {
-  const { callInfo: last } = useCallStore()
-  return sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
-}
+/** The call that has rung last. The store forgets it when the user calls somebody himself. */
+let lastRungCall: CallInfo = { userInfo: {} }
+
+/**
+ * Whether this call was announced before and has rung. Each call is announced twice: by the socket and by a push message. A call rings for a
+ * minute at most. So if it was announced later than that, it is a new call, even if it has the same room.
+ */
+export const hasRung = ({ sender, userInfo }: CallInfo, announcedAt: number) =>
+  sameId(lastRungCall.sender, sender) &&
+  sameId(lastRungCall.userInfo.roomId, userInfo.roomId) &&
+  announcedAt < lastRungCall.since! + MAX_RINGING_TIME
 
 /**
  * Whether this person calls again because the connection was lost during the current call. If he hasn't answered that call yet, the
@@ -154,9 +160,7 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   const trtc = useCallStore()
   const { isCall, callInfo: last } = trtc
   const isBusy = isInCall() || trtc.phase === 'accepting'
-  // Ignores the second announcement of the same call. A call rings for a minute at most. So a later announcement is a new call, even if it
-  // has the same room.
-  if ((isCall || isBusy) && isLatestCall(call) && Date.now() < last.since! + MAX_RINGING_TIME) return
+  if ((isCall || isBusy) && last === lastRungCall && hasRung(call, Date.now())) return
   if (isCallingAgain(sender)) closeCallBill(1000)
   else if (isBusy) return void tellBusy(call)
   forgetRunningCall(sender!)
@@ -165,6 +169,7 @@ export function handleIncomingCall(call: CallInfo, type: number) {
     userInfo: { roomId: userInfo.roomId, name: `用户${sender}` },
     since: Date.now(),
   })
+  lastRungCall = trtc.callInfo
   if (isCall && !sameId(last.sender, sender)) void tellBusy(last)
   showCallingDialog(trtc.callInfo, type)
 }
