@@ -98,8 +98,11 @@ test('deeply nested HTML keeps its text, but only as many levels as a phone can 
   expect(shown.replace(/[^a]/g, '')).toBe('a')
 })
 
-test('copied HTML keeps its paragraphs', () => {
+test('copied HTML keeps its paragraphs and special characters', () => {
   expect(plainTextWithLineBreaks('<h3>题目</h3>\n<p>一&amp;<b>二</b></p><p>三<br/>四</p>')).toBe('题目\n一&二\n三\n四')
+  expect(plainTextWithLineBreaks('&ldquo;一&nbsp;二&hellip;&rdquo;&#39;&#x27;&apos;&#128512;')).toBe("“一 二…”'''😀")
+  const unknown = '&none;&constructor;&#9999999999;'
+  expect(plainTextWithLineBreaks(unknown)).toBe(unknown)
 })
 
 test('an iPhone can read the encoded address of a file with a Chinese name, and an encoded address stays as it is', () => {

@@ -1,3 +1,5 @@
+import { characterEntitiesHtml4 } from 'character-entities-html4'
+
 /** Reads JSON text. Returns `fallback` when the text is missing, empty or no valid JSON. */
 export function parseJson<T>(text: unknown, fallback: T): T {
   if (text && typeof text === 'object') return text as T
@@ -17,14 +19,19 @@ export const textOrEmpty = (value: unknown) => (['string', 'number'].includes(ty
 /** Splits a text of addresses that are joined by commas. */
 export const splitUrls = (text?: string | null) => (text ?? '').split(',').filter(Boolean)
 
-const entities: Record<string, string> = { nbsp: ' ', lt: '<', gt: '>', quot: '"', amp: '&' }
+const entities = new Map(Object.entries({ ...characterEntitiesHtml4, apos: "'" }))
+/** Returns the character for the name or number between "&" and ";" in HTML. Returns undefined if there is no such character. */
+function findCharacter(code: string) {
+  if (code[0] !== '#') return entities.get(code)
+  const number = Number(code.slice(1).replace(/^x/i, '0x'))
+  return number <= 0x10ffff ? String.fromCodePoint(number) : undefined
+}
 /** Returns the text of HTML, without tags. */
 export const plainText = (html?: string | null) =>
   (html ?? '')
     .replace(/<[^>]*>/g, '')
-    .replace(/&(#\d+|\w+);/g, (mark, name: string) =>
-      name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : (entities[name] ?? mark),
-    )
+    .replace(/&(#\d+|#x[\da-f]+|\w+);/gi, (mark, code: string) => findCharacter(code) ?? mark)
+    .replace(/\u00a0/g, ' ')
     .trim()
 /** Like `plainText`, but each paragraph of the HTML becomes a line. */
 export const plainTextWithLineBreaks = (html?: string | null) =>
