@@ -20,14 +20,6 @@ export const toUploadedFile = (path: string, more: Partial<UploadFileItem> = {})
   ...more,
 })
 /**
- * Returns the files of a form that can be stored in a draft: only those that are uploaded. They can be used as before when the draft is
- * opened again.
- */
-export const getFilesForDraft = (items: UploadFileItem[]) =>
-  items
-    .filter(({ status }) => status === UploadStatus.success)
-    .map(({ abort: _, ...item }) => toUploadedFile(item.path, item))
-/**
  * Returns the stored pictures and videos of a record as a list for `MediaPicker`. `pictures` and `videos` contain their addresses, joined
  * by ",".
  */

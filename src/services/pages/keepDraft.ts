@@ -5,6 +5,15 @@ import { confirm } from '@/utils/pages/confirm'
 import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
+/**
+ * Returns a draft as JSON text. Files that are still uploading are left out, because their upload ends when the user leaves the app. An
+ * uploaded file is complete when its `progress` is 100.
+ */
+const toText = (draft: unknown): string | undefined =>
+  JSON.stringify(draft, (_, value) =>
+    Array.isArray(value) ? value.filter(item => !(item?.abort && item.progress < 100)) : value,
+  )
+
 /** The draft that was sent last. */
 const lastSent = shallowRef<{ key: string; text?: string; restore: unknown }>()
 
@@ -20,12 +29,12 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
   const owner = usePageUserId()
   const read = (key: string) => parseJson<Value | undefined>(readStorage(key), undefined)
   const keyOfOwner = () => getUserStorageKey(name, owner.value)
-  const store = (draft?: Value) => writeStorage(keyOfOwner(), draft && JSON.stringify(draft))
+  const store = (text?: string) => writeStorage(keyOfOwner(), text)
 
   /** Replaces the draft with another text. If the draft has a different content, the user is asked first. */
   async function replace(text: Value) {
     const draft = current()
-    const isOther = draft !== undefined && JSON.stringify(draft) !== JSON.stringify(text)
+    const isOther = draft !== undefined && toText(draft) !== toText(text)
     const question = { title: '提示', message: '上次写的内容还在，要换成这次的吗？', cancelTxt: '继续上次的' }
     if (!isOther || (await confirm({ ...question, confirmTxt: '换成这次的' }))) restore(text)
   }
@@ -36,25 +45,28 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
     const visitorDraft = owner.value ? read(visitorKey) : undefined
     restore(ownDraft ?? visitorDraft)
     if (visitorDraft === undefined) return
-    if (ownDraft === undefined) store(visitorDraft)
+    if (ownDraft === undefined) store(toText(visitorDraft))
     else await replace(visitorDraft)
     writeStorage(visitorKey)
   }
 
   // The user has left the page while it was being sent, and has opened it again. Without this, he could send the same text twice.
   watch(lastSent, sent => {
-    const isSame = sent?.text && sent.key === keyOfOwner() && sent.text === JSON.stringify(current())
+    const isSame = sent?.text && sent.key === keyOfOwner() && sent.text === toText(current())
     if (isSame && sent.restore !== restore) restore()
   })
   let sentDraft: string | undefined // a draft that was sent isn't stored again until the user changes it
   restoreStored()
-  watch(current, draft => store(JSON.stringify(draft) === sentDraft ? undefined : draft), { deep: true })
+  watch(
+    () => toText(current()),
+    text => store(text === sentDraft ? undefined : text),
+  )
   watch(owner, restoreStored)
   return {
     replace,
     /** Deletes the draft. To be called when the text was sent. */
     drop() {
-      sentDraft = JSON.stringify(current())
+      sentDraft = toText(current())
       store()
       lastSent.value = { key: keyOfOwner(), text: sentDraft, restore }
     },

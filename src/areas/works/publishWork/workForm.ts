@@ -40,7 +40,7 @@ export function toWorkForm(query: Partial<Record<keyof PublishWorkQuery, string>
   const saved = parseJson<PublishingFormState['viewData']>(query.data, [])
   const isVideo = query.type === 'video'
   return {
-    text: content,
+    text: addSpaceAfterTopics(content), // as the editor does by itself: otherwise the text would count as changed
     media: [saved].flat().flatMap(({ src, path, tempFilePath, name = '', thumbTempFilePath }) => {
       const address = src || path || tempFilePath
       return address ? [toUploadedFile(address, { name, isVideo, cover: thumbTempFilePath })] : []
@@ -50,13 +50,6 @@ export function toWorkForm(query: Partial<Record<keyof PublishWorkQuery, string>
     product: tsmProductId ? parseJson<AdvertisedProduct | undefined>(query.proItem, undefined) : undefined,
   }
 }
-
-/**
- * Returns all that the author can change in a work as one text, to compare two versions. It adds a space after each topic, as the editor
- * does by itself.
- */
-export const toComparableContent = ({ text, media, privilege, tsmProductId }: WorkForm) =>
-  JSON.stringify([addSpaceAfterTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
 
 /** Returns the address of a video's first frame. The file storage cuts it out of the video. */
 const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`

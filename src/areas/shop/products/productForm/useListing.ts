@@ -1,7 +1,6 @@
 import { typedProductName, sellerEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
-import { getFilesForDraft } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -20,7 +19,6 @@ import {
   adaptDeliveryToCategory,
   type ChosenCategory,
   type DeliveryWays,
-  type Listing,
 } from './listing'
 import { loadDraft, loadProduct } from './loadListing'
 import { findPublishingObstacle } from './shopChecks'
@@ -60,15 +58,9 @@ export function useListing() {
   }
   /** The user's entries for a new product. The phone stores them until he has sent the form or given it up. */
   let storedEntries: { drop: () => void } | undefined
-  /** Returns the entries without files that are still uploading. */
-  const withStoredFiles = (listing: Listing): Listing => ({
-    ...listing,
-    uploadList: getFilesForDraft(listing.uploadList),
-    serviceContracts: getFilesForDraft(listing.serviceContracts),
-  })
-  const enteredListing = () => (isListingBlank(form.value) ? undefined : withStoredFiles(form.value))
+  const enteredListing = () => (isListingBlank(form.value) ? undefined : form.value)
   const fillIn = (draft = createEmptyListing()) => {
-    form.value = withStoredFiles(draft)
+    form.value = draft
   }
   async function enter() {
     signedOut.value = !getToken()
