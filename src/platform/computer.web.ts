@@ -210,5 +210,6 @@ addEventListener('keydown', event => {
   if ((key !== 'Enter' && key !== ' ') || !target.matches(TAPPABLE)) return
   event.preventDefault()
   isEnterUsed = true
-  if (!repeat && (topLayer()?.contains(target) ?? true)) target.click()
+  const isClosing = target.closest('[class*="-leave-active"]') // a sheet or dialog that closes must not do its work again
+  if (!repeat && !isClosing && (topLayer()?.contains(target) ?? true)) target.click()
 })

@@ -144,7 +144,7 @@ test('a user adds a photo, a place, a video and a file to his card and continues
   const title = (kind: string) => page.locator('uni-input', { hasText: `请输入${kind}段落标题` }).locator('input')
   const add = async (kind: string) => {
     await button(page, '添加介绍、图片、视频、地图等').click()
-    await visibleText(page, kind).dblclick()
+    await visibleText(page, kind).click()
     await title(kind).fill(`我的${kind}`)
   }
 

@@ -1,16 +1,23 @@
 import type { Locator, Page } from '@playwright/test'
 import { catalogue } from '../../sandbox/shopping/catalogue'
+import { userInfoUpd } from '@/api/account/user'
+import { addRecordFunction, type BehaviorRecord } from '@/api/basics'
 import { delCardById } from '@/api/card'
 import { nextEceData } from '@/api/essays/study'
 import { send } from '@/api/messages/assistant'
 import { chatMsgSend } from '@/api/messages/message'
 import { createUserDislikeWorks } from '@/api/studio/wordArt'
+import { addTask } from '@/api/team'
 import type { Id } from '@/utils/text/id'
 import { expect, startAs, test } from './fixture'
 import { button, visibleText } from './screen'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const PRODUCT = '/#/pages_potential_stores/preview/preview?buyId=501&type=21'
+const TOPIC = encodeURIComponent(
+  JSON.stringify({ bizid: 0, textMd5: 'text0', dataType: 'WK', topUserType: 1, tyxTopicId: 1 }),
+)
+const DOCUMENT = `/#/pages_invoice/informationBaseDetails/informationBaseDetails?type=3&md5Label=text0&topicItem=${TOPIC}`
 const icon = (page: Page, name: string) => page.locator(`.i-lucide-${name}`).locator('visible=true').last()
 const noOffsets = [0, 0, 0, 0, 0]
 /** Clicks like a key of the keyboard. The app accepts such a click at once, and doesn't treat it as the first of several quick taps. */
@@ -91,6 +98,54 @@ for (const hand of ['finger', 'mouse'] as const) {
     await clickAsKey(page.locator('.shown .i-solid-forward').locator('visible=true'))
     await tapQuickly(page, visibleText(page, '不感兴趣'), 300)
     expect(sandbox.sent(createUserDislikeWorks)).toHaveLength(1)
+  })
+
+  test(`several quick taps (${hand}) on a button that closes its dialog or sheet do its work once`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'owner', { quick: false })
+    await page.goto('/#/pages_first_one/material/material')
+    await clickAsKey(visibleText(page, '性别'))
+    await tapQuickly(page, visibleText(page, '女'), 80)
+    expect(sandbox.sent(userInfoUpd)).toHaveLength(1)
+
+    await page.goto(DOCUMENT)
+    await clickAsKey(visibleText(page, 'AI'))
+    await clickAsKey(visibleText(page, 'AI文本摘要'))
+    await expect(page.getByText('《关于进一步规范合同管理工作的通知》：各部门应当')).toBeVisible({ timeout: 15000 })
+    await tapQuickly(page, visibleText(page, '复制'), 80)
+    const isCopy = ({ actionKey }: BehaviorRecord) => actionKey === 'Datum-009'
+    expect(sandbox.sent<BehaviorRecord>(addRecordFunction).filter(isCopy)).toHaveLength(1)
+
+    await page.goto('/#/pages_card/myCard/editCard/index')
+    await clickAsKey(button(page, '添加联系项'))
+    await tapQuickly(page, visibleText(page, '自定义'), 80)
+    await expect(page.getByText('请输入内容', { exact: true }).locator('visible=true')).toHaveCount(1)
+  })
+
+  test(`a form that is already closing ignores a tap (${hand})`, async ({ page, sandbox }) => {
+    await startAs(page, 'owner', { quick: false })
+    await page.goto(HOME)
+    await page.goto('/#/pages_potential_stores/addTask/addTask')
+    await page.locator('textarea').locator('visible=true').first().fill('季度总结')
+    await page.waitForTimeout(200) // Wait, because a field reports its text only ten times a second.
+    // On a slow computer, the page is still there for a moment after the app has begun to close it.
+    await page.evaluate(() => {
+      const go = history.go.bind(history)
+      history.go = steps => void setTimeout(go, 400, steps)
+    })
+    const sendAnswer = sandbox.hold(addTask)
+    const place = await waitBeforeTap(page, button(page, '确定添加'))
+    await tapAt(page, place)
+    await page.waitForTimeout(700)
+    sendAnswer()
+    await page.waitForTimeout(100)
+    await tapAt(page, place)
+    await page.waitForTimeout(100)
+    await tapAt(page, place)
+    await expect(button(page, '确定添加')).toHaveCount(0)
+    expect(sandbox.sent(addTask)).toHaveLength(1)
   })
 
   test(`quick taps (${hand}) all count where a user wants to be quick: quantities, next article, emojis and short messages`, async ({

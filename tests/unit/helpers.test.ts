@@ -5,7 +5,6 @@ import { withCommas, plainTextWithLineBreaks } from '@/utils/text/text'
 import { getFailureReason } from '@/utils/text/refusals'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, formatRowTime } from '@/utils/text/time'
-import { throttle } from '@/utils/state/timing'
 import { encodeAddress } from '@/platform/encodeAddress'
 import { canPageGetLoginToken, trustWebAddress, toWebAddress } from '@/utils/pages/webAddress'
 import './uni'
@@ -40,16 +39,6 @@ test.each([
   ['刚刚', '刚刚'],
   [undefined, ''],
 ])('in the row of a list, the time %s is shown as "%s"', (time, text) => expect(formatRowTime(time)).toBe(text))
-
-test('of two quick taps on a throttled button, only the first counts', () => {
-  let taps = 0
-  const tap = throttle(() => {
-    taps++
-  }, 3000)
-  tap()
-  tap()
-  expect(taps).toBe(1)
-})
 
 test.each([
   [{ code: 4001, message: '库存不足' }, '库存不足'],

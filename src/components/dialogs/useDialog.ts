@@ -53,7 +53,6 @@ export function useDialog() {
   }
 
   function press(button: 'confirm' | 'cancel') {
-    if (!shown.value) return // The dialog is closing already. A second tap must not run the function again, because it may delete something.
     const openingBefore = opening
     const { noClose, complete, [button]: routine } = options.value
     routine?.()

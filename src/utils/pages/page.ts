@@ -1,6 +1,7 @@
 import { last } from 'es-toolkit'
 import type { Routes } from '@/routes'
 import { repeatToast } from '@/utils/state/toast'
+import { screenChangeCount, sentRequestCount } from '@/utils/state/useBusy'
 import { buildURL } from './buildURL'
 
 interface PageStyle {
@@ -85,8 +86,11 @@ export function previousRoute() {
 /** The pages that are opening at this moment, by their addresses. */
 const opening = new Map<string, Promise<void>>()
 
-/** Opens a page. Resolves when the page is open or can't be opened. Two quick taps open it only once. */
+/**
+ * Opens a page. Resolves when the page is open or can't be opened. If the user taps again meanwhile, the page still opens only once.
+ */
 export function openPage(url: string) {
+  sentRequestCount.value++ // `PageLayer` then ignores the second tap of a double tap
   const opened =
     opening.get(url) ??
     new Promise<void>(resolve => {
@@ -125,7 +129,10 @@ function isReloaded() {
   // #endif
 }
 
-/** Goes back by one page. If no other page is open, it opens the app's main page. A second tap doesn't close the page below as well. */
+/**
+ * Goes back by one page. If no other page is open, it opens the app's main page. If it is called twice for a page, such as by a timer and
+ * by the user, it doesn't close the page below as well.
+ */
 export function goBack() {
   const { page } = currentPage()
   const isAlone = getCurrentPages().length < 2
@@ -136,6 +143,7 @@ export function goBack() {
     if (leavingPage === page) leavingPage = undefined
   }
   setTimeout(allowNext, 1000)
+  screenChangeCount.value++ // `PageLayer` then ignores taps on the page while it is closing
   if (isAlone) history.go(-1)
   // If the runtime refuses to go back, `allowNext` lets the user try again at once.
   else uni.navigateBack({ success: repeatToast, fail: allowNext })

@@ -1,13 +1,7 @@
-import { debounce as debounced, delay, throttle as throttled } from 'es-toolkit'
+import { debounce as debounced, delay } from 'es-toolkit'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 
 export const sleep = delay
-
-/**
- * Returns a function that runs at the first call and ignores further calls for `wait` ms. For actions that must not be repeated at once.
- */
-export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, wait: number) =>
-  throttled(run, wait, { edges: ['leading'] })
 
 /**
  * Returns a function that waits until it hasn't been called for `wait` ms, and then runs once with the last arguments. For example, for a

@@ -17,7 +17,6 @@ import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { platformTime } from '@/utils/text/platformTime'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { getTaskOwnerName } from '@/areas/team/services/tasks'
@@ -190,7 +189,6 @@ export function useTaskForm(query: () => TaskQuery) {
     record.accepted()
     if (isHere()) goBack()
     toast(needsApproval ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')
-    await sleep(1000) // otherwise a second tap while the page closes would add the task again
   }
   const { id, pid } = query()
   // no draft for subtasks: the other subtasks, with which they share their points, may have changed by the next visit
