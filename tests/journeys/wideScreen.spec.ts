@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { userInfoUpd } from '@/api/account/user'
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
 import { dragWithMouse } from './mouse'
@@ -113,6 +114,22 @@ test('the Tab key also reaches a plain word that can be tapped, and Enter taps i
   }).toPass()
   await page.keyboard.press('Enter')
   await expect(app.getByText('确定要删除这张银行卡吗？')).toBeVisible()
+})
+
+test('pressing Enter again while a sheet closes does not choose its entry again', async ({ page, sandbox }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_first_one/material/material')
+  await app.getByText('性别', { exact: true }).click()
+  await expect(async () => {
+    await page.keyboard.press('Tab')
+    await expect(app.locator(':focus')).toHaveText('女', { timeout: 100 })
+  }).toPass()
+  await page.keyboard.press('Enter')
+  await app.locator('[class*=leave-active]').first().waitFor()
+  await page.keyboard.press('Enter')
+  await expect(app.getByText('修改成功')).toBeVisible()
+  expect(sandbox.sent(userInfoUpd)).toHaveLength(1)
 })
 
 test('the app also has its column in a low window, and the column grows when the window is widened', async ({

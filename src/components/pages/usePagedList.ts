@@ -156,7 +156,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const wasThere = isThere()
     if (!(await confirm(question))) return false
     return (removal = removal.catch(ignoreFailure).then(async () => {
-      if (wasThere && !isThere()) return false // the user has confirmed twice by a double tap, and the row is already deleted
+      if (wasThere && !isThere()) return false // the user has deleted this row a second time, before the platform had answered
       const pagesBefore = pages.value
       try {
         await accepted(send())

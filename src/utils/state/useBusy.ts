@@ -1,7 +1,9 @@
 import { ref } from 'vue'
 import { tellUser } from './toast'
 
-/** Grows with each request that a tap has sent. `PageLayer` watches it and ignores a second quick tap on the same spot. */
+/**
+ * Grows when a tap has sent a request or begun to open a page. `PageLayer` watches it and ignores a second quick tap on the same spot.
+ */
 export const sentRequestCount = ref(0)
 /**
  * Grows when an action puts other content on the screen, such as the next work. `PageLayer` then ignores taps for a moment, until the user
