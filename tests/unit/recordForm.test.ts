@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
+import { toUploadedFile } from '@/components/media/mediaItems'
+import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useFormFields } from '@/services/pages/useFormFields'
 import { useRecordForm } from '@/services/pages/useRecordForm'
@@ -85,4 +87,18 @@ test('a draft contains only what the user has typed: no values that the form has
   expect(open().form.value).toEqual({ name: '青禾', mobile: '', idNumber: '' })
   accept()
   expect([isChanged(), readDraft()]).toEqual([false, undefined])
+})
+
+test('a draft contains no files that are still uploading', async () => {
+  const open = () => useFormFields({ begin: { files: [] as UploadFileItem[] }, draft: 'files' }).form
+  const form = open()
+  form.value.files = [
+    toUploadedFile('a.png'),
+    toUploadedFile('b.png', { status: UploadStatus.uploading, progress: 40 }),
+  ]
+  await nextTick()
+  expect(open().value.files.map(({ path }) => path)).toEqual(['a.png'])
+  Object.assign(form.value.files[1]!, { status: UploadStatus.success, progress: 100 })
+  await nextTick()
+  expect(open().value.files.map(({ path }) => path)).toEqual(['a.png', 'b.png'])
 })
