@@ -18,7 +18,7 @@ import {
   smAddOrCancel,
 } from '@/api/works/works'
 import { useStore } from '@/store'
-import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
+import { ignoreFailure } from '@/utils/calls/reportFault'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl } from '@/utils/pages/page'
@@ -175,8 +175,8 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
           query: { id: work.id, isManageWorks: true },
         })
       } catch (failure) {
-        reportFault(failure)
-        return false // no message is needed here, because `sharePage` has shown the reason
+        tellUser(failure)
+        return false
       }
       updateWork(work, { shareNum: work.shareNum + 1 })
       addShareLog(

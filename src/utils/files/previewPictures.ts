@@ -1,5 +1,4 @@
 import { ShareType } from '@/platform/plugins'
-import { ignoreFailure } from '@/utils/calls/reportFault'
 import { saveImageToPhotosAlbum } from './download'
 import { sharePage } from '@/utils/pages/share'
 import { tellUser } from '@/utils/state/toast'
@@ -13,9 +12,8 @@ export const previewPictures = (urls: string[], current: string) =>
       itemList: ['发送给朋友', '保存图片'],
       success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
         const imageUrl = urls[index]!
-        if (tapIndex) saveImageToPhotosAlbum(imageUrl).catch(tellUser)
-        // no message is needed here, because `sharePage` has shown the reason
-        else sharePage({ type: ShareType.picture, imageUrl }).catch(ignoreFailure)
+        const action = tapIndex ? saveImageToPhotosAlbum(imageUrl) : sharePage({ type: ShareType.picture, imageUrl })
+        action.catch(tellUser)
       },
     },
   } as UniApp.PreviewImageOptions)

@@ -5,7 +5,6 @@ import { reportFault } from '@/utils/calls/reportFault'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { currentPage } from './page'
-import { getFailureReason } from '@/utils/text/refusals'
 import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<SharedMessage, 'href'> {
@@ -32,34 +31,29 @@ const cut = (text: string, length: number) => [...text].slice(0, length).join(''
 
 /**
  * Sends a link to a page of the app into a WeChat chat. In a browser, it only copies the link. The link opens the web edition. A toast
- * tells the user what has happened.
+ * tells the user that it was sent. The promise rejects with the reason when sharing has failed.
  */
 export async function sharePage({ href, query, title, summary, imageUrl, ...fields }: SharePageOptions = {}) {
-  try {
-    const path = href?.replace(/\?$/, '') ?? `/${currentPage().route}`
-    const record = {
-      provider: 'weixin',
-      scene: 'WXSceneSession',
-      type: ShareType.link as number,
-      title: cut(title || 'Drelby小店', 100),
-      summary: cut(summary ?? '', 200),
-      imageUrl: imageUrl || `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage2.png`,
-      href: `${env.API_URL}/#${buildURL(path, { ...query, shareFrom: 'app' })}`,
-      ...fields,
-    }
-    if (isIos()) {
-      if ((await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 1)
-        throw new Error('分享失败，该分享需要微信支持')
-      if (record.type === ShareType.link) record.imageUrl = await thumbnail(record.imageUrl)
-    }
-    const successMessage = await share(record).catch((failure: Error) => {
-      reportFault(failure)
-      const { message } = failure
-      throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
-    })
-    toast(successMessage)
-  } catch (error) {
-    toast(getFailureReason(error))
-    throw error
+  const path = href?.replace(/\?$/, '') ?? `/${currentPage().route}`
+  const record = {
+    provider: 'weixin',
+    scene: 'WXSceneSession',
+    type: ShareType.link as number,
+    title: cut(title || 'Drelby小店', 100),
+    summary: cut(summary ?? '', 200),
+    imageUrl: imageUrl || `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage2.png`,
+    href: `${env.API_URL}/#${buildURL(path, { ...query, shareFrom: 'app' })}`,
+    ...fields,
   }
+  if (isIos()) {
+    if ((await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 1)
+      throw new Error('分享失败，该分享需要微信支持')
+    if (record.type === ShareType.link) record.imageUrl = await thumbnail(record.imageUrl)
+  }
+  const successMessage = await share(record).catch((failure: Error) => {
+    reportFault(failure)
+    const { message } = failure
+    throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
+  })
+  toast(successMessage)
 }

@@ -227,7 +227,7 @@ export function useCardActions({
           summary: briefIntroduction,
           imageUrl: cardUrl || headImg,
           query: { userId, inviteCode: storedUser().promotionCode || undefined },
-        }).catch(ignoreFailure) // `sharePage` has already told the user why sharing the card has failed
+        })
       }),
     showPlacard: () =>
       runOpening(async () => {

@@ -5,7 +5,6 @@ import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { NormalizedConsultCard } from '@/areas/consult/services/useTopUpSheet'
-import { ignoreFailure } from '@/utils/calls/reportFault'
 
 /** Creates the key that a friend needs to receive a shared consultation card. Each link and each poster gets a new key. */
 async function shareKey(cardNo: string) {
@@ -37,7 +36,7 @@ export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIn
     imageUrl,
     href: '/pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage',
     query: { key, cardId: id },
-  }).catch(ignoreFailure) // `sharePage` has already told the user why sharing the card has failed
+  })
 }
 
 /** Returns the picture of a poster with a QR code that leads to the shared consultation card. */
