@@ -15,7 +15,7 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 import { repeatToast, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { clearStorage, signOutLocally } from './session'
-import { prepareSockets } from './userInfo'
+import { openSockets } from './userInfo'
 
 export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
 
@@ -53,7 +53,6 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   // and send their data in the new user's name.
   await nextTick()
   store.setIsFirstBind(false) // the socket for calls opens again, because the open one may belong to a visitor
-  const openSockets = prepareSockets()
   openSockets()
   continueAfterLogin()
   if (isIos()) bindPush(token)

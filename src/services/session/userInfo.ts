@@ -25,37 +25,30 @@ export async function fetchUserRecord() {
   return answer
 }
 
-/**
- * Returns a function that opens the sockets for calls and messages a second later, but only once. When `messages` is false, it opens only
- * the socket for calls.
- */
-export function prepareSockets(messages = true) {
+/** Opens the sockets for calls and messages a second later. When `messages` is false, it opens only the socket for calls. */
+export function openSockets(messages = true) {
   const store = useStore()
   const token = getToken()
-  let isOpen = false
-  return () =>
-    setTimeout(() => {
-      const { userId } = storedUser()
-      if (isOpen || !userId || token !== getToken()) return
-      isOpen = true
-      if (!store.isFirstBind) connectWebSocket(userId)
-      store.setIsFirstBind(true)
-      if (messages) connectWebSockets()
-      void loadCallToken()
-    }, 1000)
+  setTimeout(() => {
+    const { userId } = storedUser()
+    if (!userId || token !== getToken()) return
+    if (!store.isFirstBind) connectWebSocket(userId)
+    store.setIsFirstBind(true)
+    if (messages) connectWebSockets()
+    void loadCallToken()
+  }, 1000)
 }
 
 /**
- * Loads the user's record and opens his sockets, see `prepareSockets`. To be called when the app comes to the foreground, and when his
- * record may have changed.
+ * Loads the user's record and opens his sockets. To be called when the app comes to the foreground, and when his record may have changed.
  */
 export async function userInfo(messages = true) {
   const store = useStore()
   const token = getToken()
-  const openSockets = prepareSockets(messages)
-  // Without the sockets, no call rings and no message arrives. The request for the user's record can take long or fail. So the sockets are
-  // already opened here, if the phone has stored the user's id.
-  openSockets()
+  // Without the sockets, no call rings and no message arrives. The request for the user's record can take long or fail. So the sockets
+  // already open here, if the phone has stored the user's id.
+  const isKnown = !!storedUser().userId
+  if (isKnown) openSockets(messages)
   const { code, data, message } = await fetchUserRecord().catch(failure => {
     const isMissing = () => token === getToken() && !storedUser().userId
     if (isMissing()) setTimeout(() => isMissing() && userInfo(messages).catch(ignoreFailure), 5000)
@@ -68,5 +61,5 @@ export async function userInfo(messages = true) {
   const user = data ?? storedUser()
   store.setUserInfo(user)
   uni.setStorageSync('userinfo', JSON.stringify(user))
-  openSockets()
+  if (!isKnown) openSockets(messages)
 }
