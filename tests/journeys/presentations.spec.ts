@@ -105,7 +105,7 @@ test('a user who leaves the page while the remaining uses are being checked orde
   expect(sandbox.sent(createPPTTask)).toEqual([])
 })
 
-test('a user who returns while his presentation is being made finds it; when it fails, the next one costs nothing', async ({
+test('a user who returns while his presentation is being made finds it; when it fails, the next one costs nothing; a deleted one no longer counts as running', async ({
   page,
   sandbox,
 }) => {
@@ -129,6 +129,11 @@ test('a user who returns while his presentation is being made finds it; when it 
   await order()
   expect(sandbox.sent(createPPTTask)).toHaveLength(2)
   expect(sandbox.sent(useEquity)).toHaveLength(1)
+
+  presentations.rows.shift() // the user deletes the running presentation on another phone
+  await expect(page.getByText('记录不存在')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('有PPT正在生成中')).toBeHidden()
 })
 
 test('the history shows a presentation in progress, replaces a template, keeps an entry that could not be deleted, and explains each failure', async ({

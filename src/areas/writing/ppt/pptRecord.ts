@@ -1,6 +1,7 @@
-import { accepted } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { withExtension } from '@/utils/files/fileType'
 import { openPage, pageUrl } from '@/utils/pages/page'
+import { getFailureReason, isFinalRefusal } from '@/utils/text/refusals'
 import {
   type PptRecord,
   PptSource,
@@ -18,6 +19,12 @@ import {
 
 export const isPptFinished = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
+/**
+ * Whether the PPT may still be running, by the platform's answer to `getPPTLogById`. If the platform answers that it has no such PPT, the PPT
+ * was deleted.
+ */
+export const isPptRunning = (answer: ApiResponse<PptRecord | null>) =>
+  answer.data ? !isPptFinished(answer.data) : answer.code !== 200 && !isFinalRefusal(getFailureReason(answer))
 
 /** Returns the name of a PPT without the characters that a file name can't have. */
 export const toFileName = (name = '') => name.replace(/["`#\s]/g, '')

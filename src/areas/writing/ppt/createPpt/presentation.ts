@@ -1,5 +1,5 @@
 import { getPPTLogById, PptStatus } from '@/api/writing/ppt'
-import { isPptFinished } from '@/areas/writing/ppt/pptRecord'
+import { isPptRunning } from '@/areas/writing/ppt/pptRecord'
 import { returnUse } from '@/areas/writing/services/usePaidToolAccess'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { inBackground } from '@/utils/calls/request'
@@ -13,8 +13,8 @@ export const presentation = createLongJob<Id>({
     const { data } = await poll({
       ask: () => getPPTLogById({ id }, inBackground),
       every: 5000,
-      isRunning: ppt => !ppt.data || !isPptFinished(ppt.data),
+      isRunning: isPptRunning,
     })
-    if (data.status === PptStatus.failed) returnUse('AI_PPT', id)
+    if (data?.status === PptStatus.failed) returnUse('AI_PPT', id)
   },
 })
