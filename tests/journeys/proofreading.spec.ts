@@ -6,7 +6,7 @@ import { proofreadingData } from '../../sandbox/writing/proofreading'
 import { toolUses } from '../../sandbox/writing/toolUses'
 import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
 import { expect, startAs, test } from './fixture'
-import { loseNextAnswer } from './prepare'
+import { loseNextAnswer, restartAppAt } from './prepare'
 import { button, field, visibleText } from './screen'
 
 const DOCUMENT =
@@ -72,6 +72,36 @@ test('a user who goes back during a check finds its result on return, without a 
   await page.goto('/#/pages_AIAid/textCheck/textCheck')
   await expect(page.getByText(/^所有提示/)).toBeVisible({ timeout: 20000 })
   expect(sandbox.sent(verifyPremium)).toHaveLength(1)
+})
+
+test('a link to a document that opens during another check lets the user decide which of the two goes on', async ({
+  page,
+  sandbox,
+}) => {
+  backgroundJobs.rounds = 1000
+  await startAs(page, 'buyer')
+  const route = '/#/pages_AIAid/textCheck/textCheck'
+  await page.goto(route)
+  await visibleText(page, '祖国统一').click()
+  await button(page, '开始').click()
+  await expect(visibleText(page, 'AI核校中')).toBeVisible()
+  await expect.poll(() => sandbox.sent(verifyPremium)).toHaveLength(1)
+  const link = `${route}?url=https%3A%2F%2Fexample.com%2Ffiles%2Fword%2Fplan.docx&fileName=plan.docx`
+  for (const [answer, checks] of [
+    ['继续等待', 1],
+    ['核校文件', 2],
+  ] as const) {
+    await restartAppAt(page, link)
+    await visibleText(page, answer).click()
+    await expect(visibleText(page, 'AI核校中')).toBeVisible()
+    await expect.poll(() => sandbox.sent(verifyPremium)).toHaveLength(checks)
+  }
+  expect(sandbox.sent(verifyPremium)[1]).toMatchObject({ content: 'https://example.com/files/word/plan.docx' })
+
+  // Opening the link again follows the check of its document, without a question.
+  await restartAppAt(page, link)
+  await expect(visibleText(page, 'AI核校中')).toBeVisible()
+  await expect(page.getByText('核校文件', { exact: true })).toBeHidden()
 })
 
 test('a correction rule that the user adds appears in the list', async ({ page }) => {

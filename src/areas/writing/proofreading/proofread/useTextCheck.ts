@@ -4,6 +4,7 @@ import { returnUse } from '@/areas/writing/services/usePaidToolAccess'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { useLongJob } from '@/services/longJobs/useLongJob'
 import { inBackground } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
 import type { CheckedFile, useCorrections } from './useCorrections'
 
 interface Check {
@@ -31,25 +32,35 @@ const textCheck = createLongJob<Check, ProofreadSentence[]>({
 /** Checks a text or a document, and shows the findings. */
 export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrections>) {
   const status = ref('')
-  const { isRunning, begin } = useLongJob(textCheck, (findings, { id, text: checked, document }) => {
+  const { isRunning, run, begin } = useLongJob(textCheck, (findings, { id, text: checked, document }) => {
     text.value = checked
     status.value = findings ? '核校成功' : '核校失败'
     if (findings || (document && file.value)) show(id, findings ?? [], document)
   })
+  /** Checks the typed text, or the given document. */
+  const check = (isPaid: boolean, document?: CheckedFile) =>
+    begin(async () => {
+      const start = await verifyPremium(
+        document
+          ? { content: document.url, type: CheckedContentType.document, fileName: document.name }
+          : { content: text.value, type: CheckedContentType.text },
+      )
+      const id = start.data?.id
+      if (!id) throw start.code === 200 ? new Error('核校失败') : start
+      return { id, text: text.value, document, isPaid }
+    })
   return {
     status,
     isRunning,
-    /** Checks the typed text, or the given document. */
-    check: (isPaid: boolean, document?: CheckedFile) =>
-      begin(async () => {
-        const start = await verifyPremium(
-          document
-            ? { content: document.url, type: CheckedContentType.document, fileName: document.name }
-            : { content: text.value, type: CheckedContentType.text },
-        )
-        const id = start.data?.id
-        if (!id) throw start.code === 200 ? new Error('核校失败') : start
-        return { id, text: text.value, document, isPaid }
-      }),
+    check,
+    /** Checks the document of the link that has opened the page. If another check is still running, the user decides between the two. */
+    async checkLinkedDocument(document: CheckedFile) {
+      const runningCheck = isRunning.value ? run.value : undefined
+      if (runningCheck?.job?.document?.url === document.url) return
+      const question = { title: '提示', message: '上一次核校还没有完成，要放弃它，改为核校这个文件吗？' }
+      if (runningCheck && !(await confirm({ ...question, confirmTxt: '核校文件', cancelTxt: '继续等待' }))) return
+      runningCheck?.release()
+      await check(false, document)
+    },
   }
 }
