@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { addTask } from '@/api/team'
 import { expect, startAs, test } from './fixture'
 import { tapBackArrow, button, visibleText } from './screen'
@@ -29,6 +30,28 @@ test('a new task keeps its text when the user goes back, until it is published',
   expect(sandbox.sent(addTask)).toMatchObject([{ taskTitle: '季度总结' }])
   await open()
   await expect(title).toHaveValue('')
+})
+
+test('a text that was sent in one window of the browser disappears in the others, unless it was changed there', async ({
+  page,
+  context,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has one window')
+  await startAs(page, 'owner')
+  const form = `${S}/addTask/addTask`
+  const title = (window: Page) => window.locator('textarea').first()
+  await page.goto(form)
+  await title(page).fill('季度总结')
+  const [unchanged, changed] = [await context.newPage(), await context.newPage()]
+  for (const window of [unchanged, changed]) {
+    await window.goto(form)
+    await expect(title(window)).toHaveValue('季度总结')
+  }
+  await title(changed).fill('年度总结')
+  await button(page, '确定添加').click()
+  await expect(title(unchanged)).toHaveValue('')
+  await expect(title(changed)).toHaveValue('年度总结')
 })
 
 test("leaving a form with unsaved changes asks first, by the arrow, the phone's back key and 取消", async ({

@@ -10,7 +10,7 @@ import { inBackground } from '@/utils/calls/request'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { sendToOtherWindows } from '@/utils/state/phoneStorage'
 import { sameId } from '@/utils/text/id'
 import { closeCallBill, forgetRunningCall } from './callEnd'
 import { isInCall, openCallScreen } from './callScreen'
@@ -35,14 +35,8 @@ export function endIncomingCall() {
 
 /** Returns the name of a call, by which the other windows of this browser recognise it. */
 const callName = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
-/**
- * Stops the ringing in the other windows of this browser. Storing the name of the call sends these windows a `storage` event, which
- * `main.ts` handles.
- */
-function stopOtherWindows(call: CallInfo) {
-  writeStorage('answeredCall', callName(call))
-  writeStorage('answeredCall') // the browser sends a `storage` event only when the value changes, so the call's name is deleted in case the same call is stored again
-}
+/** Stops the ringing in the other windows of this browser. */
+const stopOtherWindows = (call: CallInfo) => sendToOtherWindows('answeredCall', callName(call))
 /** Stops the ringing when another window of this browser has answered the call. `name` is the call's name from `callName`. */
 export function handleCallAnsweredElsewhere(name: string) {
   const { isCall, callInfo } = useCallStore()

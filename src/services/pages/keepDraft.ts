@@ -2,7 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import { usePageUserId } from '@/services/session/signals'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage, sendToOtherWindows } from '@/utils/state/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
 /**
@@ -14,8 +14,12 @@ const toText = (draft: unknown): string | undefined =>
     Array.isArray(value) ? value.filter(item => !(item?.abort && item.progress < 100)) : value,
   )
 
-/** The draft that was sent last. */
-const lastSent = shallowRef<{ key: string; text?: string; restore: unknown }>()
+/** The draft that was sent last. `restore` is missing when another window of the browser has sent it. */
+const lastSent = shallowRef<{ key: string; text?: string; restore?: unknown }>()
+/** Clears the text on the pages of this window when another window of the browser has sent it. `draft` comes from the event `sentDraft`. */
+export function handleDraftSentElsewhere(draft: string) {
+  lastSent.value = JSON.parse(draft)
+}
 
 /**
  * Stores what the user is writing on the phone, so that he finds it again after he has left the page or the app. Each user has drafts of
@@ -50,7 +54,8 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
     writeStorage(visitorKey)
   }
 
-  // The user has left the page while it was being sent, and has opened it again. Without this, he could send the same text twice.
+  // This page can still show a text that was sent from another one: the user has left that page while it was sending, or it is in another
+  // window of the browser. Without this, he could send the text twice.
   watch(lastSent, sent => {
     const isSame = sent?.text && sent.key === keyOfOwner() && sent.text === toText(current())
     if (isSame && sent.restore !== restore) restore()
@@ -69,6 +74,7 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
       sentDraft = toText(current())
       store()
       lastSent.value = { key: keyOfOwner(), text: sentDraft, restore }
+      sendToOtherWindows('sentDraft', JSON.stringify(lastSent.value))
     },
   }
 }

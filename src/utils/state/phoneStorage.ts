@@ -16,3 +16,9 @@ export function writeStorage(key: string, value?: unknown): void {
 }
 /** Returns a value that `writeStorage` has stored, or an empty text when there is none. */
 export const readStorage = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))
+
+/** Sends a text to the other windows of this browser, as a `storage` event with this key. `main.ts` handles these events. */
+export function sendToOtherWindows(key: string, text: string) {
+  writeStorage(key, text)
+  writeStorage(key) // the browser sends an event only when the value changes, so the text is deleted in case the same one is sent again
+}
