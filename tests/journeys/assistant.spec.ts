@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { AssistantAdd, addPlatformFiles, getResult, send, trainAiRobot } from '@/api/messages/assistant'
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseNextAnswer, fillStorage } from './prepare'
+import { logIn, loseNextAnswer, fillStorage, restartAppAt } from './prepare'
 import { button, tapBackArrow } from './screen'
 
 async function say(page: Page, text: string) {
@@ -15,7 +15,10 @@ async function talkTo(page: Page, peer: object) {
 }
 const expectOnce = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
 
-test('a question that waits for its answer is still there when the user comes back', async ({ page, sandbox }) => {
+test('a question that waits for its answer is still there when the user comes back, also after a restart', async ({
+  page,
+  sandbox,
+}) => {
   const open = () =>
     page.evaluate(() => {
       location.hash = '/pages_AIAid/informationAi/informationAi'
@@ -37,14 +40,26 @@ test('a question that waits for its answer is still there when the user comes ba
   await expect(page.getByText('关于“周末去哪里”')).toBeVisible()
   expect(sandbox.sent(send)).toHaveLength(1)
 
-  // After a restart, a question whose answer was lost is marked, and a tap finds the answer.
+  // After a restart, the app still waits for the answer.
+  const sendSecondAnswer = sandbox.hold(send)
+  await say(page, '后天做什么')
+  await expect.poll(() => sandbox.sent(send)).toHaveLength(2)
+  await restartAppAt(page, '/#/pages_AIAid/informationAi/informationAi')
+  await expectOnce(page, '后天做什么')
+  await expect(page.getByText('周报怎么写开头？')).toBeVisible()
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+  sendSecondAnswer()
+  await expect(page.getByText('关于“后天做什么”')).toBeVisible()
+  await expect(page.locator('.animate-pulse')).toHaveCount(0)
+
+  // A question whose answer was lost is marked, and a tap finds the answer.
   await loseNextAnswer(page, send)
   await say(page, '明天吃什么')
   await expect(page.getByText('发送失败')).toBeVisible()
   await page.getByText('发送失败').click()
   await expect(page.getByText('关于“明天吃什么”')).toBeVisible()
   await expectOnce(page, '明天吃什么')
-  expect(sandbox.sent(send)).toHaveLength(2)
+  expect(sandbox.sent(send)).toHaveLength(3)
 })
 
 test('the AI assistant answers every question, also after a failure; a command applies to one question, a skill to all that follow', async ({

@@ -14,6 +14,7 @@ import { onLogin, usePageUserId } from '@/services/session/signals'
 import { isRefusal, useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { sleep } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
@@ -26,20 +27,41 @@ export interface AssistantRecord extends AssistantDialogueEntry {
   card?: PromptCard
   /** The question as it was sent to the assistant, so that it can be sent again. */
   question?: Question
+  /** The time when the question was sent, in ms. Undefined when sending it has failed. */
+  askedAt?: number
 }
 export type AssistantRow = DialogueRow<AssistantRecord>
+type Dialogue = ReturnType<typeof useDialogue<AssistantRecord>>
 
 const CLEAR = 'CLEAR_DIALOGUE'
 const isSameMessage = (a: AssistantRecord, b: AssistantRecord) => a.action == b.action && a.message === b.message
 
+/** A question without an answer counts as failed after this time in ms. */
+const LONGEST_WAIT = 300_000
+const mayBeAnswered = ({ record: { askedAt = 0 } }: AssistantRow) => Date.now() < askedAt + LONGEST_WAIT
+const showThinking = ({ put }: Dialogue) => put({ action: ANSWERED_BY_ROBOT, message: '', waiting: true }, 'note')
+
+/** Waits for the answer to a question that was sent before the app was restarted. */
+async function findAnswer(questionRow: AssistantRow, dialogue: Dialogue) {
+  const thinking = showThinking(dialogue)
+  questionRow.state = 'sending'
+  while (questionRow.state === 'sending' && mayBeAnswered(questionRow)) {
+    await sleep(3000)
+    await dialogue.refresh(inBackground)
+  }
+  if (questionRow.state === 'sending') questionRow.state = 'failed'
+  dialogue.remove(thinking)
+}
+
 function startDialogue() {
   const dialogue = useDialogue<AssistantRecord>({
     place: storedUser().userId ? 'assistant' : undefined,
-    load: page => record({ page, limit: 20 }),
+    load: (page, flags) => record({ page, limit: 20 }, flags),
     send: async () => {}, // `sendQuestion` sends the questions instead, because several of them can wait for their answers at once
     same: isSameMessage,
   })
   dialogue.older()
+  dialogue.rows.value.filter(mayBeAnswered).forEach(row => findAnswer(row, dialogue))
   return dialogue
 }
 
@@ -86,8 +108,9 @@ export function useAssistant() {
    * @param questionRow The row of the question, which is marked as failed if no answer arrives.
    */
   async function sendQuestion(question: Question, questionRow?: AssistantRow) {
-    const { rows, put, remove } = dialogue.value
-    const thinking = put({ action: ANSWERED_BY_ROBOT, message: '', waiting: true }, 'note')
+    const { rows, remove } = dialogue.value
+    const thinking = showThinking(dialogue.value)
+    if (questionRow) questionRow.record.askedAt = Date.now()
     try {
       const answer = await send(question)
       if (answer.code !== 200 || !answer.data) throw answer
@@ -97,7 +120,10 @@ export function useAssistant() {
       Object.assign(thinking, { record: answer.data, state: 'sent' })
     } catch (failure) {
       remove(thinking)
-      if (questionRow) Object.assign(questionRow, { state: 'failed', refused: isRefusal(failure) })
+      if (questionRow) {
+        Object.assign(questionRow, { state: 'failed', refused: isRefusal(failure) })
+        questionRow.record.askedAt = undefined
+      }
       tellUser(failure)
     }
   }
