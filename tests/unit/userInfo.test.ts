@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { signOutLocally } from '@/services/session/session'
 import { signOut } from '@/areas/account/services/signOut'
+import { completeLogin } from '@/services/session/finishLogin'
 import { fetchUserRecord, userInfo } from '@/services/session/userInfo'
 import { useStore } from '@/store'
+import { getToken, storedUser } from '@/utils/calls/token'
 import { getInvitationCode } from '@/utils/pages/invitation'
 import { phone } from './uni'
 
@@ -78,4 +80,16 @@ test('a sign-out first ends the push messages to this phone, and then deletes wh
   for (const key of ['keywordlist', 'workSearchHistory']) phone.storage.set(key, '["离婚"]')
   signOutLocally() // the login has expired
   expect([...phone.storage.keys()].filter(key => /^keyword|^workSearch/.test(key))).toEqual([])
+})
+
+test('a user can log in, stay signed in and sign out although the storage is full', async () => {
+  phone.storage.set('token', 'former')
+  uni.setStorageSync = () => {
+    throw new Error('QuotaExceededError')
+  }
+  phone.answer = () => ({ data: { code: 200, data: { userId: 1 } } })
+  await completeLogin('A', 'password')
+  expect([getToken(), storedUser().userId]).toEqual(['A', 1])
+  signOutLocally()
+  expect(getToken()).toBe('')
 })

@@ -1,5 +1,6 @@
 import { market, platform, shop, phoneCalls } from '@/api/services'
 import type { Id } from '@/utils/text/id'
+import { readStorage } from '@/utils/state/phoneStorage'
 
 export const CallType = { voice: 1, video: 2 } as const
 export type CallType = (typeof CallType)[keyof typeof CallType]
@@ -58,7 +59,7 @@ export const join = phoneCalls.form<{ uid: Id }, null, { token: string }>('user/
 const callToken = {
   header: {
     get 'access-token'(): string {
-      return uni.getStorageSync('accessToken')
+      return readStorage('accessToken')
     },
   },
 }

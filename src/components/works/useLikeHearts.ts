@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { parseJson } from '@/utils/text/text'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 
 /** The key under which the phone stores the time of the last like. All pages with hearts share it. */
 const KEY = '_like_effect_time_key_'
@@ -9,7 +10,7 @@ const seconds = () => Date.now() / 1000
 export function useLikeHearts() {
   const likes = ref<{ left?: number; top?: number }[]>([])
   const sweep = setInterval(() => {
-    const lastLikeAt = parseJson<{ data?: number }>(uni.getStorageSync(KEY), {}).data
+    const lastLikeAt = parseJson<{ data?: number }>(readStorage(KEY), {}).data
     if (lastLikeAt && seconds() - lastLikeAt > 5) likes.value = []
   }, 5000)
   onScopeDispose(() => clearInterval(sweep))
@@ -18,7 +19,7 @@ export function useLikeHearts() {
     likes,
     addLike(place: { left?: number; top?: number } = {}) {
       likes.value.push(place)
-      uni.setStorageSync(KEY, JSON.stringify({ data: seconds(), time: seconds(), expire: 0 }))
+      writeStorage(KEY, JSON.stringify({ data: seconds(), time: seconds(), expire: 0 }))
     },
   }
 }

@@ -5,6 +5,7 @@ import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 import { reportUnconfirmedCallEnds } from './callEnd'
 import { handleCallSignal, type CallSignal } from './callSignals'
 
@@ -15,12 +16,12 @@ let uid: string | number = ''
 
 /** Returns the id of this device. It distinguishes the device from the user's other ones, and is created only once. */
 export function deviceId() {
-  let id: string = uni.getStorageSync('deviceId')
+  let id: string = readStorage('deviceId')
   if (!id) {
     const digit = (from = 0, count = 16) => (from + Math.floor(Math.random() * count)).toString(16)
     // the pattern of a UUID of version 4, without its dashes
     id = 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/x/g, () => digit()).replace('y', digit(8, 4))
-    uni.setStorageSync('deviceId', id)
+    writeStorage('deviceId', id)
   }
   return id
 }
@@ -45,7 +46,7 @@ export function createBindMessage(uid: string, channel: string) {
 export async function loadCallToken() {
   const token = getToken()
   const answer = await join({ uid }, inBackground).catch(ignoreFailure)
-  if (answer?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', answer.token)
+  if (answer?.code === 200 && token === getToken()) writeStorage('accessToken', answer.token)
 }
 
 function receive(text: string) {

@@ -14,6 +14,7 @@ import {
 import type { DocumentKind } from '@/platform/plugins'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
+import { getToken } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 
@@ -286,7 +287,7 @@ export const postFile = (filePath: string, url: string, formData?: Record<string
       formData,
       name: 'file',
       timeout: UPLOAD_TIMEOUT,
-      header: { Authorization: uni.getStorageSync('token') ? getTokenParameter().token : '' },
+      header: { Authorization: getToken() && `bearer ${getToken()}` },
       success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),

@@ -14,6 +14,7 @@ import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 import { createPendingActionStore } from '@/utils/state/actionStore'
+import { readStorage } from '@/utils/state/phoneStorage'
 
 /**
  * How a payment has ended. The user has read a message in each case.
@@ -148,7 +149,7 @@ async function loadPayment(orderId: Id, wayCode: string): Promise<PreparedPaymen
   if (!(await hasWechat())) throw new Error('该支付需要微信支持才能购买')
   const order = JSON.stringify({
     applicationTpye: globalData.publicType,
-    openId: uni.getStorageSync('openid') || '',
+    openId: readStorage('openid') || '',
     orderId,
     wayCode,
   })

@@ -14,6 +14,7 @@ import { storedUser } from '@/utils/calls/token'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { repeatToast, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
+import { writeStorage } from '@/utils/state/phoneStorage'
 import { clearStorage, signOutLocally } from './session'
 import { openSockets } from './userInfo'
 
@@ -44,8 +45,8 @@ export async function completeLogin(token: string, way: LoginWay, isShare = fals
   // A login by password deletes most of what the phone has stored. The records that pages have passed to each other stay, because the page
   // that has asked for the login may still need them.
   if (way === 'password') clearStorage(handoverKeys.keptAtLogin)
-  uni.setStorageSync('userinfo', JSON.stringify(user)) // comes first, because the other windows of a browser react to the token
-  uni.setStorageSync('token', token)
+  writeStorage('userinfo', JSON.stringify(user)) // comes first, because the other windows of a browser react to the token
+  writeStorage('token', token)
   const store = useStore()
   store.setIsLogin(true)
   store.setUserInfo(user)

@@ -7,12 +7,12 @@ import { INVITATION_KEY } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, loginExpiry } from '@/utils/calls/token'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { deleteStorage, writeStorage } from '@/utils/state/phoneStorage'
 
 /** Ends the login on this phone and deletes what belongs to the user. */
 export function signOutLocally() {
-  uni.setStorageSync('token', '')
-  uni.setStorageSync('userinfo', '')
+  writeStorage('token', '')
+  writeStorage('userinfo', '')
   for (const key of ['accessToken', 'openid', ...handoverKeys.ofUser]) writeStorage(key)
   clearUserState()
 }
@@ -39,13 +39,8 @@ export function clearUserState() {
  * values under `otherKeys`.
  */
 export function clearStorage(otherKeys = new Set<string>()) {
-  const keptEntries = uni
-    .getStorageInfoSync()
-    .keys.filter(key => ['deviceId', INVITATION_KEY].includes(key) || key.startsWith('draft:') || otherKeys.has(key))
-    .map(key => [key, uni.getStorageSync(key)] as const)
-  uni.clearStorageSync()
-  keptEntries.forEach(([key, value]) => uni.setStorageSync(key, value))
-  uni.setStorageSync('appShow', true)
+  deleteStorage(key => ['deviceId', INVITATION_KEY].includes(key) || key.startsWith('draft:') || otherKeys.has(key))
+  writeStorage('appShow', true)
 }
 
 loginExpiry.expired = async (sentToken, sentAt) => {

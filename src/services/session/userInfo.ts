@@ -6,6 +6,7 @@ import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, inBackground } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 /**
  * Loads the record of the signed-in user and sets `isLogin` of the store accordingly. Rejects with "cancel" when he has signed out in the
@@ -60,6 +61,6 @@ export async function userInfo(messages = true) {
   }
   const user = data ?? storedUser()
   store.setUserInfo(user)
-  uni.setStorageSync('userinfo', JSON.stringify(user))
+  writeStorage('userinfo', JSON.stringify(user))
   if (!isKnown) openSockets(messages)
 }

@@ -1,11 +1,12 @@
 import type { UserRecord } from '@/api/account/user'
 import { parseJson } from '@/utils/text/text'
+import { readStorage } from '@/utils/state/phoneStorage'
 
-export const getToken = (): string => uni.getStorageSync('token') || ''
+export const getToken = (): string => readStorage('token') || ''
 
 /** The signed-in user as last stored; an empty record when nobody is signed in. */
 export const storedUser = (): Partial<UserRecord> =>
-  (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
+  (getToken() && parseJson<Partial<UserRecord> | null>(readStorage('userinfo'), {})) || {}
 
 /** Returns the storage key for something that belongs to one user, such as a draft. The next user of this phone doesn't find it. */
 export const getUserStorageKey = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`

@@ -1,4 +1,5 @@
 import { parseJson } from '@/utils/text/text'
+import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
 
 /** The storage key of the invitation. */
 export const INVITATION_KEY = 'isExpired'
@@ -11,14 +12,14 @@ export interface InviteRecord {
   [key: string]: unknown
 }
 
-export const storeInvitation = (record: InviteRecord) => uni.setStorageSync(INVITATION_KEY, JSON.stringify(record))
-export const deleteInvitation = () => uni.setStorageSync(INVITATION_KEY, '')
+export const storeInvitation = (record: InviteRecord) => writeStorage(INVITATION_KEY, JSON.stringify(record))
+export const deleteInvitation = () => writeStorage(INVITATION_KEY, '')
 
 /**
  * Returns the code of the invitation for the next login. Returns an empty text if there is none or it is older than a week. An invitation
  * without a time never expires.
  */
 export function getInvitationCode() {
-  const { inviteCode = '', timestamp } = parseJson<InviteRecord>(uni.getStorageSync(INVITATION_KEY), {})
+  const { inviteCode = '', timestamp } = parseJson<InviteRecord>(readStorage(INVITATION_KEY), {})
   return timestamp && Date.now() - timestamp > WEEK ? '' : inviteCode
 }

@@ -6,6 +6,7 @@ export function writeStorage(key: string, value?: unknown): void {
   inMemory.delete(key)
   if (value === undefined) return uni.removeStorageSync(key)
   try {
+    // eslint-disable-next-line no-restricted-properties
     uni.setStorageSync(key, value)
   } catch {
     // A browser throws when its storage is full. The phone reports nothing, so the value is compared below.
@@ -15,7 +16,18 @@ export function writeStorage(key: string, value?: unknown): void {
   inMemory.set(key, value)
 }
 /** Returns a value that `writeStorage` has stored, or an empty text when there is none. */
-export const readStorage = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))
+export function readStorage(key: string) {
+  const stored = uni.getStorageSync(key)
+  return stored === '' && inMemory.has(key) ? inMemory.get(key) : stored // another window of the browser may have stored a newer value
+}
+/** Deletes all stored values, except those for whose key `isKept` returns true. */
+export function deleteStorage(isKept: (key: string) => boolean) {
+  const keys = [...uni.getStorageInfoSync().keys, ...inMemory.keys()]
+  const keptEntries = keys.filter(isKept).map(key => [key, readStorage(key)] as const)
+  uni.clearStorageSync()
+  inMemory.clear()
+  keptEntries.forEach(([key, value]) => writeStorage(key, value))
+}
 
 /** Sends a text to the other windows of this browser, as a `storage` event with this key. `main.ts` handles these events. */
 export function sendToOtherWindows(key: string, text: string) {

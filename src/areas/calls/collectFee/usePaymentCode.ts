@@ -8,6 +8,7 @@ import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
 import { inBackground } from '@/utils/calls/request'
 import { getFailureReason } from '@/utils/text/refusals'
+import { readStorage } from '@/utils/state/phoneStorage'
 
 /** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
 export function usePaymentCode(consultId = '') {
@@ -40,7 +41,7 @@ export function usePaymentCode(consultId = '') {
   async function showCode({ orderId }: ConsultPaymentOrder) {
     const request = {
       applicationTpye: globalData.publicType,
-      openId: uni.getStorageSync('openid'),
+      openId: readStorage('openid'),
       orderId,
       wayCode: 'WX_NATIVE',
     }

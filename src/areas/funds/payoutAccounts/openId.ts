@@ -3,6 +3,7 @@ import { globalData } from '@/env'
 import { requestWechatLoginCode } from '@/platform/native'
 import { accepted } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 /**
  * Returns the user's id at WeChat. WeChat opens and asks him whether the app may know who he is, so call this only when the user wants
@@ -13,6 +14,6 @@ export async function requestWechatOpenId() {
   const jscode = await requestWechatLoginCode()
   const openId = await accepted(getOpenId({ jscode, type: globalData.publicType }))
   if (!openId) throw new Error('获取微信信息失败，请稍后重试')
-  if (token === getToken()) uni.setStorageSync('openid', openId)
+  if (token === getToken()) writeStorage('openid', openId)
   return openId
 }

@@ -3,6 +3,7 @@ import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getLocation } from '@/utils/phone/location'
 import { inBackground } from '@/utils/calls/request'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 /** Returns the city that the phone is in; undefined when the phone's location can't be found. */
 export async function locateCity(): Promise<RegionDistrict | undefined> {
@@ -24,6 +25,6 @@ export const isCitySet = () => isKnown
 /** Sets the city of all lists; an empty record stands for the whole country. */
 export function setCity(city: Partial<RegionDistrict>) {
   isKnown = true
-  uni.setStorageSync('positioningCity', JSON.stringify(city))
+  writeStorage('positioningCity', JSON.stringify(city))
   useStore().setPositioningCity(city)
 }

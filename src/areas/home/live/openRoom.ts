@@ -4,6 +4,7 @@ import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { tellUser, toast } from '@/utils/state/toast'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 const opener = (url: string) => () => uni.navigateTo({ url })
 const toastAction = (title: string) => () => toast(title)
@@ -72,7 +73,7 @@ async function openOnIos(room: LiveRoom, replay: boolean) {
   }
   if (room.roleType !== 'ROLE_AUDIENCE') return toastAction('未知主播身份类型!')
   const recorded = Number(room.liveType) === LiveType.recorded
-  uni.setStorageSync(recorded ? 'iOSRecordLiveData' : 'iOSLiveData', JSON.stringify(room))
+  writeStorage(recorded ? 'iOSRecordLiveData' : 'iOSLiveData', JSON.stringify(room))
   return opener(
     recorded
       ? pageUrl('/pages_three_level/RecordAudienceComponentView/RecordAudienceComponentView', { dat: 'iOSdataStr' })

@@ -4,13 +4,14 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
+import { readStorage } from '@/utils/state/phoneStorage'
 
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 const pay = (order: Order) =>
   pointsPay({
     ...order,
     applicationTpye: globalData.publicType,
-    openId: uni.getStorageSync('openid') || '',
+    openId: readStorage('openid') || '',
     orderType: STUDIO_ORDER_TYPE,
     wayCode: 'WX_LITE',
   })

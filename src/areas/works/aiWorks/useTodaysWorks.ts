@@ -5,6 +5,7 @@ import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 /** An endless list of today's works. With `workId`, the list begins with that work. */
 export function useTodaysWorks(workId?: string | number) {
@@ -20,7 +21,7 @@ export function useTodaysWorks(workId?: string | number) {
         ? await getWorkToday({ type: 1, page: 1, limit: 10 })
         : await getGuestTodayRecommendData()
       const token = answer.data?.[0]?.userToken
-      if (token) uni.setStorageSync('touristToken', token)
+      if (token) writeStorage('touristToken', token)
       return { ...answer, data: answer.data?.map(aiWorkToFeedWork) ?? [] }
     },
   })

@@ -18,6 +18,7 @@ import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES } from '@/areas/partners/services/identityCodes'
 import { ignoreFailure } from '@/utils/calls/reportFault'
+import { writeStorage } from '@/utils/state/phoneStorage'
 
 /** Sends an application as city partner or as sales consultant. If the user is already a city partner, he applies for more cities. */
 export function usePartnerApplication(code: string) {
@@ -42,7 +43,7 @@ export function usePartnerApplication(code: string) {
     const { userId } = storedUser()
     const answer = await yxUserInfo(undefined, inBackground).catch(ignoreFailure)
     if (answer?.code !== 200 || !answer.data || userId !== storedUser().userId) return
-    uni.setStorageSync('userinfo', JSON.stringify(answer.data))
+    writeStorage('userinfo', JSON.stringify(answer.data))
     useStore().setDropMessage(answer.data.messageNum ?? 0)
     fillMobile()
     if (answer.data.partner) return

@@ -22,6 +22,7 @@ export const readKeptAnswers = (userId?: string | number) =>
 export function keepAnswer(userId: string | number | undefined, kind: string, text: string) {
   const answers = [{ time: Date.now(), kind, text }, ...readKeptAnswers(userId)].slice(0, LIMIT)
   try {
+    // eslint-disable-next-line no-restricted-properties -- when the storage is full, `writeStorage` would delete the earlier answers
     uni.setStorageSync(getUserStorageKey('photoAnswers', userId), JSON.stringify(answers))
   } catch (error) {
     reportFault(error)
