@@ -38,6 +38,11 @@ function prepareRequest({ url, method, headers, body }: SentRequest) {
     reportRefusal(`${method} ${url}: ${String(error)}`)
   }
 }
+/** Whether the app is closing. A browser then reports each running request as failed; a phone reports nothing. */
+let isClosing = false
+addEventListener('pagehide', () => {
+  isClosing = true
+})
 async function send(options: SentRequest, reply: Reply) {
   const request = prepareRequest(options)
   try {
@@ -46,6 +51,7 @@ async function send(options: SentRequest, reply: Reply) {
     const data = options.type === 'base64' ? await base64Of(await answer.blob()) : await answer.text()
     reply({ ok: answer.ok, status: answer.status, data, headers: Object.fromEntries(answer.headers) })
   } catch {
+    if (isClosing) return
     const errorMsg = isIphone ? '似乎已断开与互联网的连接。' : `Failed to connect to ${options.url}`
     reply({ ok: false, status: -1, errorMsg })
   }
