@@ -7,7 +7,6 @@ import type { LibraryCategory } from '@/api/writing/document'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import type { ReportedChange } from './changes'
 import { createSetters } from './setters'
 
 export interface BuyDialogText {
@@ -77,9 +76,6 @@ const state = () => ({
   /** The category that the user has selected in the information library. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
-
-  /** The last change that a page has reported, see `onChanged`. */
-  updateText: null as ReportedChange | null,
 })
 
 // The app needs these four setters under other names, with a small letter after `set`. The store gets those names below.

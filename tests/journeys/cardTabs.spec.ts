@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getSubscriptAppList, getSubscriptPackageList, topGoodsInfo } from '@/api/card'
+import { getSubscriptAppList, topGoodsInfo } from '@/api/card'
 import { disAppuserSubscribe, packageSubscript } from '@/api/home/apps'
 import { originalWorksList } from '@/api/works/works'
 import { catalogue } from '../../sandbox/shopping/catalogue'
@@ -78,7 +78,6 @@ test('cancelling a subscription removes it from the list that is shown, also whe
   await tile(page, '拍照解题').getByText('取消订阅').click()
   await expect(page.getByText('拍照解题')).toHaveCount(0)
   expect(sandbox.sent(disAppuserSubscribe)).toEqual([{ subscribeAppId: '1' }])
-  expect(sandbox.sent(getSubscriptPackageList)).toHaveLength(1)
 })
 
 test('a visitor sees no buttons of the owner; a list that fails to load shows 加载失败 and not 暂无作品', async ({

@@ -2,8 +2,10 @@ import { button, visibleText } from './screen'
 import * as reader from '@/api/library/reader'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
+import { ReactionTargetKind, addCollect } from '@/api/works/works'
 import { setInteraction } from '../../sandbox/interactions'
 import { addPoints } from '../../sandbox/studio/credits'
+import { workOf } from '../../sandbox/shopping/catalogue'
 import { documentReaderRecords } from '../../sandbox/library/reader'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer, fillStorage } from './prepare'
@@ -216,6 +218,23 @@ test('a saved service shows a filled heart, and the first tap on it removes the 
   await expect(page.getByText('浏览历史')).toBeVisible()
   await page.getByText('收藏', { exact: true }).click()
   await expect(page.locator('.chosen', { hasText: '模板' }).first()).toBeInViewport()
+})
+
+test('a work that the user removes from 收藏 on its own page leaves the list, even if he returns before the platform has answered', async ({
+  page,
+  sandbox,
+}) => {
+  setInteraction('keep', 1002, ReactionTargetKind.work, 700, true)
+  await startAs(page, 'buyer')
+  await page.goto(`${PAGES}/collectCenter/collectCenter`)
+  const work = page.locator('.rounded-card', { hasText: workOf(700)!.content })
+  await work.click()
+  const answer = sandbox.hold(addCollect)
+  await page.locator('.shown .i-solid-star').locator('visible=true').click()
+  await page.goBack()
+  await expect(work).toBeVisible()
+  answer()
+  await expect(work).toHaveCount(0)
 })
 
 test('when the platform refuses to save a setting for recommendations, its switch returns to the previous position', async ({

@@ -55,8 +55,14 @@ interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'in
   status: (typeof SubscriptionStatus)[keyof typeof SubscriptionStatus]
 }
 
-export const addAppUserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/addAppUserSubscribe')
-export const disAppuserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/disAppUserSubscribe')
+export const addAppUserSubscribe = shop.form<{ subscribeAppId: Id }>(
+  'smapp/tsm-app-user-subscribe/addAppUserSubscribe',
+  { changes: 'subscriptions' },
+)
+export const disAppuserSubscribe = shop.form<{ subscribeAppId: Id }>(
+  'smapp/tsm-app-user-subscribe/disAppUserSubscribe',
+  { changes: 'subscriptions' },
+)
 export const pageUserSubscribeList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedApp>>(
   '/smapp/tsm-app-user-subscribe/pageUserSubscribeList',
 )
@@ -64,7 +70,9 @@ export const addUsedLog = shop.post<{ target: Id; type: typeof ReactionTargetKin
   'common/common-used/addUsedLog',
 )
 
-export const packageSubscript = shop.post<PackageSubscription>('smpackage/tsm-package-subscription/packageSubscript')
+export const packageSubscript = shop.post<PackageSubscription>('smpackage/tsm-package-subscription/packageSubscript', {
+  changes: 'subscriptions',
+})
 export const packageSubscriptList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedPackage>>(
   '/smpackage/tsm-package-subscription/packageSubscriptList',
 )

@@ -64,7 +64,7 @@ export const findPageCommentsByTarget = platform.form<
 export const commonnInsComment = platform.post<
   { target: string; parentId: ''; content: string; type: number | ''; files: string },
   string | null
->('common/insComment')
+>('common/insComment', { changes: 'collection' })
 
 /** Makes the AI write a summary of a document. `topicAiSummaryQuery` returns the finished summary. */
 export const topicAiSummary = platform.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')

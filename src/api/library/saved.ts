@@ -52,7 +52,9 @@ export interface DownloadRecord {
 
 export const clickCollect = platform.post<CollectRequest>('yxCollect/add', { changes: 'collection' })
 export const cancelCollect = platform.post<CollectRequest>('yxCollect/cancel', { changes: 'collection' })
-export const getCollectList = platform.post<SavedItemQuery, PageResult<CollectionEntry>>('yxCollect/list')
+export const getCollectList = platform.post<SavedItemQuery, PageResult<CollectionEntry>>('yxCollect/list', {
+  shows: 'collection',
+})
 export const getAllBrowsingHistory = platform.post<SavedItemQuery, PageResult<HistoryEntry>>(
   'yxhome/tyx-topic-content/getAllBrowsingHistory',
 )

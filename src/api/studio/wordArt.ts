@@ -122,7 +122,9 @@ export const commonBehaviorSave = studio.post<UserActionReport>('app/comment/com
 export const createUserDislikeWorks = studio.postBoth<{ workId: Id }>('app/dislikeWorks/createUserDislikeWorks')
 export const saveWorkReport = studio.post<{ describe: string; imgUrl: ''; workId: Id }>('app/workReport/saveWorkReport')
 /** Follows the author, or stops following him. */
-export const recordUserAttention = studio.postBoth<{ userId: Id }>('app/common/recordUserAttention')
+export const recordUserAttention = studio.postBoth<{ userId: Id }>('app/common/recordUserAttention', {
+  changes: 'follows',
+})
 export const getPaintUserInfo = studio.postBoth<{ userId: Id }, PaintUserProfile>('app/home/getPaintUserInfo')
 
 export const getWorkCommentById = studio.post<

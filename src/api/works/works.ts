@@ -221,6 +221,7 @@ export const addCollect = shop.post<ReactionTarget & { status?: 0 | 1; subsidiar
 /** Follows an author, or stops following him. Returns the message to show. */
 export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof AUTHOR_USER_TYPE }, string>(
   'userAttention/smAddOrCancel',
+  { changes: 'follows' },
 )
 export const addShareLog = shop.post<ReactionTarget & { pageUrl: string }>('common/common-share/addShareLog')
 export const shareWorksAddShareNum = shop.form<object, unknown>('tsm-original-works/shareWorksAddShareNum')

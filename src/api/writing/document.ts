@@ -231,7 +231,9 @@ export const verifyPremiumDocument = platform.post<{ recordId: Id; vcData: Proof
 export const verifyPremiumDownload = platform.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
 
 /** Follows a user, or stops following him. Returns the message to show. */
-export const userAttentionYxAdd = platform.post<{ toUserId: Id; toUserType: Id }, string>('userAttention/yxAdd')
+export const userAttentionYxAdd = platform.post<{ toUserId: Id; toUserType: Id }, string>('userAttention/yxAdd', {
+  changes: 'follows',
+})
 export const yxSearchAttention = platform.post<object, unknown>('userAttention/yxSearchAttention')
 export const aigcChat = platform.get<object, unknown>('aigc/chat')
 export const setting = platform.get<object, unknown>('contextual/setting')

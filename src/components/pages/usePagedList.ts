@@ -201,6 +201,11 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
     },
     drop,
+    /**
+     * To be called right after a request of the user, when the rows show its result already. Otherwise, the list would load again by itself,
+     * and for example an item that the user has just removed from his collection would disappear.
+     */
+    keepRows: () => send(() => {}),
     remove,
   }
 }

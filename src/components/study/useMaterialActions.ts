@@ -1,15 +1,15 @@
 import { ref, type Ref } from 'vue'
 import { getDictionaryItems } from '@/api/basics'
 import { type EceMaterial, delEceData, eceCollect } from '@/api/essays/study'
-import { onChanged } from '@/store/changes'
 import { onUserChange } from '@/services/session/signals'
-import { useStore } from '@/store'
+import { requireLogin } from '@/services/works/useWorkActions'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { copyText } from '@/utils/phone/copyText'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
+import { marksOfFields, useMarks } from '@/utils/state/marks'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
@@ -22,21 +22,20 @@ interface MaterialList {
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
   copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
 
-/** Shows in `getRows()` when the user reads or collects one of these golden sentences on another page. */
-export function followMaterialChanges(getRows: () => EceMaterial[]) {
-  onChanged('material', ({ contentMd5, hot, collection }) => {
-    for (const row of getRows())
-      if (row.contentMd5 === contentMd5)
-        Object.assign(row, hot !== undefined && { hot }, collection !== undefined && { collection })
-  })
-}
+const MARKS = ['hot', 'praise', 'praiseNum', 'collection', 'collectNum']
+/** Makes golden sentences and compositions show when the user reads, likes or collects one of them on another page. */
+export const useMaterialMarks = (getRows: () => EceMaterial[]) =>
+  useMarks(getRows, ({ contentMd5 }) => ({
+    ...marksOfFields(MARKS, `material/${contentMd5}`),
+    zwCollection: `text/${contentMd5}`,
+  }))
 
 /**
  * Lets the user collect and delete golden sentences (金句) in lists. When he collects a sentence, here or on its own page, all open lists
  * show it.
  */
 export function useMaterialActions(...lists: MaterialList[]) {
-  followMaterialChanges(() => lists.flatMap(({ rows }) => rows.value))
+  useMaterialMarks(() => lists.flatMap(({ rows }) => rows.value))
 
   /** Whether the user is an editor. The platform has a list of the editors, and only they may delete sentences. */
   const mayDelete = ref(false)
@@ -60,10 +59,12 @@ export function useMaterialActions(...lists: MaterialList[]) {
   const { run } = useBusy()
   return {
     mayDelete,
-    async collect({ contentMd5, collection }: EceMaterial, removedText = '') {
-      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), renew))) return
-      useStore().setUpdateText({ material: { contentMd5, collection: !collection } })
-      const title = collection ? removedText : '收藏成功'
+    async collect(row: EceMaterial, removedText = '') {
+      if (!requireLogin()) return
+      const { contentMd5 } = row
+      const collection = !row.collection
+      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), renew, [row, { collection }]))) return
+      const title = collection ? '收藏成功' : removedText
       if (title) toast(title)
     },
     remove: ({ contentMd5 }: EceMaterial) =>

@@ -1,12 +1,12 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { handoverKeys } from '@/store/handovers'
-import { forgetUserChanges } from '@/services/works/userChanges'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { INVITATION_KEY } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, loginExpiry } from '@/utils/calls/token'
+import { forgetMarks } from '@/utils/state/marks'
 import { deleteStorage, writeStorage } from '@/utils/state/phoneStorage'
 
 /** Ends the login on this phone and deletes what belongs to the user. */
@@ -31,7 +31,7 @@ export function clearUserState() {
   store.setCardAndStore({})
   store.setMyStoreInfo(null)
   useCardStore().$reset()
-  forgetUserChanges()
+  forgetMarks()
 }
 
 /**

@@ -17,6 +17,7 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import { tellUser, toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { ignoreFailure } from '@/utils/calls/reportFault'
+import { useMarks } from '@/utils/state/marks'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -62,7 +63,9 @@ export function useProduct() {
   const product = loaded.record
   const myStoreId = ref<Id>('')
   const card = ref<BusinessCard>()
-  const collected = ref(false)
+  /** Whether the product is in the user's collection (收藏). */
+  const star = ref({ isOn: false })
+  useMarks(star, () => ({ isOn: `service/${offer.value.productId}` }))
   const cover = computed(() => product.value?.productImages?.[0]?.url ?? '')
   const isMine = computed(() => isSameId(myStoreId.value, product.value?.user?.storeId))
 
@@ -97,6 +100,7 @@ export function useProduct() {
       shareId: Number(shareId) ? shareId! : undefined,
       shopType,
     }
+    star.value = { isOn: false }
     if (code) storeInvitation({ inviteCode: code, timestamp: Date.now() })
     if (offer.value.type === OfferType.own) record('服务详情浏览', 'ServiceDetail-001', false)
     else record('服务详情浏览-代理', 'ServiceDetailAgent-001')
@@ -109,8 +113,8 @@ export function useProduct() {
   function loadAround({ user }: ShopProduct) {
     if (getToken()) {
       isCollected().then(
-        flag => {
-          collected.value = flag
+        isOn => {
+          star.value = { isOn }
         },
         () => {},
       )
@@ -130,7 +134,7 @@ export function useProduct() {
       )
   }
   watch(usePageUserId(), () => {
-    collected.value = false
+    star.value = { isOn: false }
     myStoreId.value = ''
     if (product.value) loadAround(product.value)
   })
@@ -142,20 +146,15 @@ export function useProduct() {
    */
   async function collect() {
     if (!store.isLogin) return void showLoginModalSync().catch(ignoreFailure)
-    const show = (flag: boolean) => {
-      collected.value = flag
-      store.setUpdateText({ service: { productId: offer.value.productId, collectStatus: flag } })
-    }
-    const wasCollected = collected.value
+    const wasCollected = star.value.isOn
     await toggle(
       'star',
       () => addCollect({ ...target(), status: wasCollected ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }),
       async () => {
-        const flag = await isCollected()
-        show(flag)
-        return flag !== wasCollected
+        star.value.isOn = await isCollected()
+        return star.value.isOn !== wasCollected
       },
-      { show: () => show(!wasCollected), undo: () => show(wasCollected) },
+      [star.value, { isOn: !wasCollected }],
     )
   }
 
@@ -183,7 +182,7 @@ export function useProduct() {
     loaded: markRaw(loaded),
     gone,
     card,
-    collected,
+    collected: computed(() => star.value.isOn),
     isMine,
     shared,
     link,

@@ -1,12 +1,13 @@
 import { type AiWorkEntry, type WorkFeedItem, WorkFileType } from '@/api/works/works'
+import { showMarks } from '@/utils/state/marks'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
-import { showUserChanges } from './userChanges'
+import { marksOfWork } from './workMarks'
 import { getWorkPictureUrls } from './workPictures'
 
 /**
  * A work in the form that feeds, grids and viewers need, whichever service it comes from. `isPraise` and `isCollection` say whether the
- * signed-in user has liked or collected the work. The read-only fields change by themselves, see `showUserChanges`.
+ * signed-in user has liked or collected the work. Such fields are connected with the user's marks, see `showMarks`.
  */
 export interface FeedWork {
   id: Id
@@ -18,19 +19,19 @@ export interface FeedWork {
   music: string
   cover: string
   author: { id: Id; name: string; avatar: string }
-  readonly isPraise: boolean
-  readonly praiseNum: number
-  readonly isCollection: boolean
-  readonly collectNum: number
+  isPraise: boolean
+  praiseNum: number
+  isCollection: boolean
+  collectNum: number
   /** Whether the user follows the work's author. */
-  readonly isAttention: boolean
-  readonly commentNum: number
-  readonly shareNum: number
+  isAttention: boolean
+  commentNum: number
+  shareNum: number
   product?: { id: Id; name: string; image: string; price: number | string }
   /** The kind of an AI work: 0 is a picture, other values are word art or a video. */
   type?: number
   /** Whether only the author can see the AI work. */
-  readonly isPrivate?: boolean
+  isPrivate?: boolean
 }
 
 const topicsOf = (text?: string | null) =>
@@ -40,11 +41,11 @@ const topicsOf = (text?: string | null) =>
     .filter(Boolean)
 const count = (value: unknown) => Number(value) || 0
 
-const withUserChanges = (work: FeedWork) => showUserChanges(work, work)
+const withMarks = (work: FeedWork) => showMarks(work, marksOfWork(work))
 
 /** Converts a work of the discover feed, or of a user's own list. The work also shows what the user changes later, such as his like. */
 export const toFeedWork = (row: WorkFeedItem) =>
-  withUserChanges({
+  withMarks({
     id: row.id,
     text: row.content ?? '',
     topics: topicsOf(row.label),
@@ -80,7 +81,7 @@ const isDone = (flag: unknown) => String(flag) === '0'
 /** Converts an AI work. The work also shows what the user changes later, such as his like. */
 export function aiWorkToFeedWork(row: AiWorkEntry): FeedWork {
   const pictures = getWorkPictureUrls(row.img)
-  return withUserChanges({
+  return withMarks({
     id: row.id,
     text: row.title ?? '',
     topics: topicsOf(row.topic),

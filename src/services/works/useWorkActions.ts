@@ -17,7 +17,6 @@ import {
   originalWorksDetail,
   smAddOrCancel,
 } from '@/api/works/works'
-import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -29,7 +28,6 @@ import { screenChangeCount } from '@/utils/state/useBusy'
 import { tellUser } from '@/utils/state/toast'
 import { useToggle, type StateReader } from '@/utils/state/useToggle'
 import { aiWorkToFeedWork, toFeedWork, type FeedWork } from './feedWork'
-import { storeFollow, storeWorkChanges, type WorkChanges, type WorkIds } from './userChanges'
 import { sameId, type Id } from '@/utils/text/id'
 
 /** The kind of a work. discover: works that users publish in the discover feed. painting: works made by AI. */
@@ -51,20 +49,12 @@ const services = {
     find: (id: Id) => getWorkByID({ id }, inBackground).then(({ data }) => aiWorkToFeedWork(data)),
   },
 } as const
-type Marked = WorkIds & WorkChanges
+type Marked = Pick<FeedWork, 'id'> & Partial<Pick<FeedWork, 'isPraise' | 'praiseNum' | 'isCollection' | 'collectNum'>>
 
-/** Updates a work in all places that show it. `hasFailed`: the request has failed, so `changes` contains the former values. */
-export function updateWork(work: WorkIds, changes: WorkChanges, hasFailed?: boolean) {
-  storeWorkChanges(work, changes, hasFailed)
-  useStore().setUpdateText({ work: { id: work.id, author: work.author, ...changes } })
-}
 /** Updates the number of comments in all places that show the work. `works` is a list that contains it. */
-export const updateCommentCount = (works: FeedWork[], id: Id, commentNum: number) =>
-  updateWork(works.find(work => sameId(work.id, id)) ?? { id }, { commentNum })
-/** Updates whether the user follows an author, in all places that show this author or his works. */
-export function updateFollow(id: Id, isAttention: boolean, hasFailed?: boolean) {
-  storeFollow(id, isAttention, hasFailed)
-  useStore().setUpdateText({ author: { id, isAttention } })
+export function updateCommentCount(works: { id: Id; commentNum?: number }[], id: Id, commentNum: number) {
+  const work = works.find(work => sameId(work.id, id))
+  if (work) work.commentNum = commentNum
 }
 
 /** Opens the business card of an author with his works. The user's own card is opened without an id. */
@@ -93,40 +83,23 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
   const service = services[kind]
   const toggle = useToggle()
 
-  /**
-   * Asks the platform whether the user has liked the work, and whether the work is in his collection. Called when the answer to a tap was
-   * lost. Otherwise, the next tap could undo a change that has succeeded.
-   */
-  async function readMarks(work: Marked) {
-    const { isPraise, praiseNum, isCollection, collectNum } = await service.find(work.id)
-    updateWork(work, { isPraise, praiseNum, isCollection, collectNum })
-    return { isPraise, isCollection }
-  }
-  async function readFollow(id: Id, author: Id, wasFollowing: boolean) {
-    const work = await service.find(id)
-    if (!sameId(work.author.id, author)) return
-    updateFollow(author, work.isAttention)
-    return work.isAttention !== wasFollowing
-  }
   async function toggleFlag(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
     if (!requireLogin()) return false
-    const formerState = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
+    const isOn = !work[flag]
     const count = work[number] ?? 0
-    const change = () =>
-      updateWork(work, {
-        [flag]: !formerState[flag],
-        [number]: Math.max(0, count + (formerState[flag] ? -1 : 1)),
-      })
-    if (kind === 'painting' && formerState[flag] && !count) {
-      change() // no request is sent: when the count is zero, the platform has stored no like or collection (收藏) that it could remove
+    const changes = { [flag]: isOn, [number]: Math.max(0, count + (isOn ? 1 : -1)) }
+    if (kind === 'painting' && !isOn && !count) {
+      Object.assign(work, changes) // no request is sent: when the count is zero, the platform has stored no like or collection (收藏) that it could remove
       return false
     }
-    return toggle(
-      `${flag}/${work.id}`,
-      () => (flag === 'isPraise' ? service.like : service.collect)({ ...work }),
-      async () => (await readMarks(work))[flag] !== formerState[flag],
-      { show: change, undo: () => updateWork(work, formerState, true) },
-    )
+    /** Called when the answer to a tap was lost. Otherwise, the next tap could undo a change that has succeeded. */
+    async function readState() {
+      const { isPraise, praiseNum, isCollection, collectNum } = await service.find(work.id)
+      Object.assign(work, { isPraise, praiseNum, isCollection, collectNum })
+      return work[flag] === isOn
+    }
+    const send = flag === 'isPraise' ? service.like : service.collect
+    return toggle(`${flag}/${work.id}`, () => send(work), readState, [work, changes])
   }
 
   return {
@@ -136,11 +109,18 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
     collect: (work: Marked) => toggleFlag(work, 'isCollection', 'collectNum'),
 
     /** Follows or unfollows the author. `lost` is called when the platform's answer was lost, so that lists of people can load again. */
-    async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: StateReader) {
+    async follow(row: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: StateReader) {
+      const { id, author, isAttention } = row
       if (!requireLogin()) return false
       if (sameId(author.id, storedUser().userId)) {
         tellUser('自己不能关注自己')
         return false
+      }
+      async function readState() {
+        const work = await service.find(id)
+        if (!sameId(work.author.id, author.id)) return
+        row.isAttention = work.isAttention
+        return work.isAttention !== isAttention
       }
       return toggle(
         `follow/${author.id}`,
@@ -149,11 +129,8 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
           if (answer.code === 200 && kind === 'discover') tellUser(answer.data)
           return answer
         },
-        lost ?? (() => readFollow(id, author.id, isAttention)),
-        {
-          show: () => updateFollow(author.id, !isAttention),
-          undo: () => updateFollow(author.id, isAttention, true),
-        },
+        lost ?? readState,
+        [row, { isAttention: !isAttention }],
       )
     },
 
@@ -178,7 +155,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
         tellUser(failure)
         return false
       }
-      updateWork(work, { shareNum: work.shareNum + 1 })
+      work.shareNum++
       addShareLog(
         { pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: ReactionTargetKind.work },
         inBackground,

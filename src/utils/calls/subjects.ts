@@ -23,10 +23,14 @@ export type Subject =
   | 'corpus'
   /** The sets of essay questions, and which of them the user has answered or shared. */
   | 'questionSets'
-  /** The works, services and documents in the user's collection (收藏). */
+  /** The works, services and documents in the user's collection (收藏), with the number of their comments. */
   | 'collection'
   /** The user's addresses for receiving and for sending parcels. */
   | 'addresses'
+  /** The applications and data packages to which the user subscribes. */
+  | 'subscriptions'
+  /** The authors whom the user follows. */
+  | 'follows'
   /** The works that users have published, and the user's drafts of works. */
   | 'works'
   /** The user's balance, commissions, red packets and withdrawals, and the money of his shop. */

@@ -1,6 +1,7 @@
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { sleep } from '@/utils/state/timing'
 import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
+import { changeUntilAnswered } from './marks'
 import { sentRequestCount } from './useBusy'
 import { tellUser } from './toast'
 
@@ -11,13 +12,6 @@ type ThingId = string | number
  * platform's answer, or undefined if there was none, as `reload` of `useRecord` and `usePagedList` does.
  */
 export type StateReader = () => Promise<boolean | Pick<ApiResponse, 'code'> | undefined>
-
-interface Preview {
-  /** Shows the change on the screen, for example a filled heart. */
-  show: () => void
-  /** Shows the previous state again, because the change has failed. */
-  undo: () => void
-}
 
 /**
  * For likes, subscriptions and collections: the first tap sets them, the next one undoes that. Returns a function that sends one such
@@ -30,13 +24,19 @@ interface Preview {
  * screen, now or before the next tap is sent. If `readState` can't tell whether the change was made, that tap isn't sent: it could undo the
  * change, and the user now sees whether he has to tap again.
  *
- * With `preview`, the user sees the change at once, before the platform has answered.
+ * With `preview`, the user sees the change at once: a row and its changed fields, for example a filled heart. After a failure, they change
+ * back.
  */
 export function useToggle(pause = 500) {
   const blocked = new Set<ThingId>()
   const unknown = new Set<ThingId>()
 
-  return async (thing: ThingId, send: () => Promise<ApiResponse>, readState?: StateReader, preview?: Preview) => {
+  return async <Row extends object>(
+    thing: ThingId,
+    send: () => Promise<ApiResponse>,
+    readState?: StateReader,
+    preview?: [row: Row, changes: Partial<Row>],
+  ) => {
     async function isDoneAlready() {
       const reading = readState ? await readState() : false
       if (typeof reading !== 'boolean' && reading?.code !== 200) throw new Error('网络错误')
@@ -47,7 +47,7 @@ export function useToggle(pause = 500) {
     if (blocked.has(thing)) return false
     blocked.add(thing)
     const paused = sleep(pause)
-    let isShown = false
+    let undo = () => {}
     try {
       if (unknown.has(thing)) {
         const isDone = await isDoneAlready().catch(failWith('网络错误，请稍后重试'))
@@ -58,14 +58,13 @@ export function useToggle(pause = 500) {
       }
       sentRequestCount.value++
       const sending = send()
-      preview?.show()
-      isShown = true
+      if (preview) undo = changeUntilAnswered(...preview)
       await accepted(sending)
       paused.then(() => blocked.delete(thing))
       return true
     } catch (error) {
       blocked.delete(thing)
-      if (isShown) preview?.undo()
+      undo()
       tellUser(error)
       if (isAnswerLost(error)) {
         unknown.add(thing)

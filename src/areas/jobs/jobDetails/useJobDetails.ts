@@ -104,9 +104,6 @@ export function useJobDetails() {
   async function collect() {
     if (!(await requireLogin())) return
     const { bookmarked } = job.value!
-    const setBookmarked = (isBookmarked: boolean) => {
-      job.value!.bookmarked = isBookmarked
-    }
     await toggle(
       productId.value,
       () =>
@@ -117,7 +114,7 @@ export function useJobDetails() {
           subsidiaryId: sharedId.value,
         }),
       loaded.reload,
-      { show: () => setBookmarked(!bookmarked), undo: () => setBookmarked(bookmarked) },
+      [job.value!, { bookmarked: !bookmarked }],
     )
   }
   const openCard = () => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId }))

@@ -4,11 +4,12 @@ import { type SearchUserEntry, searchWork } from '@/api/works/plaza'
 import type { AiWorkEntry } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
-import { showUserChanges } from '@/services/works/userChanges'
+import { marksOfWork } from '@/services/works/workMarks'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { convertPageRows } from '@/utils/text/records'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { showMarks } from '@/utils/state/marks'
 import { tellUser } from '@/utils/state/toast'
 
 export const searchSortOrders = [
@@ -28,7 +29,7 @@ function toUserRow({ id, nickName, headImg, follow, ...figures }: SearchUserEntr
     isAttention: String(follow) === '0',
     ...figures,
   }
-  return showUserChanges(row, row)
+  return showMarks(row, marksOfWork(row))
 }
 
 interface Search {

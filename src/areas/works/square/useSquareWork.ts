@@ -2,8 +2,9 @@ import { computed, ref } from 'vue'
 import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTrample } from '@/api/studio/aiVideo'
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
 import { requireLogin, useWorkActions } from '@/services/works/useWorkActions'
-import { showUserChanges } from '@/services/works/userChanges'
+import { marksOfWork } from '@/services/works/workMarks'
 import { getWorkPictureUrls } from '@/services/works/workPictures'
+import { showMarks } from '@/utils/state/marks'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { ignoreFailure } from '@/utils/calls/reportFault'
@@ -23,7 +24,7 @@ function workOf({ id, userId, nickName, headImg, referenceImg, follow, dislike, 
     isAttention: String(follow) === '0',
     trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',
   }
-  return showUserChanges(work, work)
+  return showMarks(work, marksOfWork(work))
 }
 
 /** Loads a published AI work and similar works. The user can dislike or report the work, and follow its author. */
@@ -63,10 +64,6 @@ export function useSquareWork() {
   async function trample() {
     const work = record.value
     if (!work || !requireLogin()) return
-    const wasTrampled = work.trampled
-    const show = (isTrampled: boolean) => {
-      work.trampled = isTrampled
-    }
     await toggle(
       'trample',
       () =>
@@ -74,7 +71,7 @@ export function useSquareWork() {
           ? videoTrample({ id: Number(id.value) })
           : paintingTrample({ id: Number(id.value), dataType: dataType.value }),
       detail.reload,
-      { show: () => show(!wasTrampled), undo: () => show(wasTrampled) },
+      [work, { trampled: !work.trampled }],
     )
   }
   const report = (content: string) =>

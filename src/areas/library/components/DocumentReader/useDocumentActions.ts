@@ -5,7 +5,6 @@ import { type LibraryTextIds, ReaderTextType } from '@/api/writing/document'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { onUserChange } from '@/services/session/signals'
 import { requireLogin } from '@/services/works/useWorkActions'
-import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
@@ -15,7 +14,7 @@ import { documentKindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
 
-/** Lets the user like a document and add it to his collection. Each change is passed on to the lists that show the document. */
+/** Lets the user like a document and add it to his collection. */
 export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic?: LibraryTextIds) {
   const isNews = Number(type) === ReaderTextType.news
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: documentKindOf(type).dataType })
@@ -57,7 +56,6 @@ export function useDocumentActions(type: ReaderQuery['type'], md5: string, topic
     )
   function change(changes: Partial<LibraryDocument>, actionName: string, actionKey: string) {
     Object.assign(document.value, changes)
-    useStore().setUpdateText({ document: { ...document.value } })
     $addRecordFunction({ actionName, actionKey, targetId: document.value.textMd5 })
   }
   const kind = () => (isNews ? NEWS_KIND : document.value.dataType)
