@@ -224,10 +224,10 @@ test('a work that the user removes from 收藏 on its own page leaves the list, 
   page,
   sandbox,
 }) => {
-  setInteraction('keep', 1002, ReactionTargetKind.work, 700, true)
+  setInteraction('keep', 1002, ReactionTargetKind.work, 705, true)
   await startAs(page, 'buyer')
   await page.goto(`${PAGES}/collectCenter/collectCenter`)
-  const work = page.locator('.rounded-card', { hasText: workOf(700)!.content })
+  const work = page.locator('.rounded-card', { hasText: workOf(705)!.content })
   await work.click()
   const answer = sandbox.hold(addCollect)
   await page.locator('.shown .i-solid-star').locator('visible=true').click()
