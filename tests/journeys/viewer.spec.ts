@@ -111,6 +111,23 @@ test('the viewer shows the other works of the author, and following the author s
   expect(sandbox.sent(recordUserAttention)).toEqual([{ userId: 1102 }])
 })
 
+test('an author whom the user follows on the page 一键创作 is also followed in the viewer below; a refusal changes nothing', async ({
+  page,
+  sandbox,
+}) => {
+  setInteraction('follow', 1002, PERSON_TARGET_KIND, workOf(7100)!.userId, false)
+  await openWork(page, [7100], '云海之上')
+  await workOnScreen(page).locator('.i-lucide-wand-sparkles').click()
+  sandbox.next(recordUserAttention, { code: 4001, message: '操作太频繁' })
+  await visibleTexts(page, '关注').click()
+  await expect(page.getByText('操作太频繁')).toBeVisible()
+  await visibleTexts(page, '关注').click()
+  await expect(visibleTexts(page, '已关注')).toBeVisible()
+  await page.goBack()
+  await expect(workOnScreen(page)).toContainText('云海之上')
+  await expect(workOnScreen(page).locator('.follow')).toHaveCount(0)
+})
+
 test('after quick changes of tab and sort order, the square shows each work of the last chosen tab once', async ({
   page,
   sandbox,
