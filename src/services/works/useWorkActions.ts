@@ -120,7 +120,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
         const work = await service.find(id)
         if (!sameId(work.author.id, author.id)) return
         row.isAttention = work.isAttention
-        return work.isAttention !== isAttention
+        return !work.isAttention === !!isAttention
       }
       return toggle(
         `follow/${author.id}`,
