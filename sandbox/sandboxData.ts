@@ -32,7 +32,10 @@ export function createSandboxData<Part extends object>(
 
 /** Returns all data as one text, to find out whether a request has changed them. */
 export const snapshot = () =>
-  JSON.stringify(allParts, (_, value: unknown) => (value instanceof Map || value instanceof Set ? [...value] : value))
+  JSON.stringify(allParts, (key, value: unknown) => {
+    if (key === 'timer') return // a running timer can't be written as text
+    return value instanceof Map || value instanceof Set ? [...value] : value
+  })
 
 export const reset = (name: SandboxDataVersion = 'full') => resets.forEach(run => run(name))
 

@@ -25,6 +25,9 @@ interface Call {
   answer: () => unknown
 }
 
+/** How many earlier answers are compared. More of them would slow down the tests. */
+const LATEST = 50
+
 const toText = ({ answer }: Call) => JSON.stringify(answer())
 /** Whether a page that shows the answer to `shown` loads it again after the request `changing`. */
 const isKeptFresh = (shown: Call, { subjects: { changes = [] } = {} }: Call) =>
@@ -44,11 +47,12 @@ export function createSubjectCheck() {
 
   /** Answers the request, and compares the answers to the user's earlier requests before and after it. */
   function run(call: Call) {
-    const others = [...readings.values()].filter(({ id, user }) => user === call.user && id !== call.id)
+    const others = [...readings.values()].slice(-LATEST).filter(({ id, user }) => user === call.user && id !== call.id)
     const before = others.map(toText)
     const state = snapshot()
     const result = call.answer()
     if (snapshot() === state) {
+      readings.delete(call.id)
       if (toText(call) === toText(call)) readings.set(call.id, call) // an answer with a random part can't be compared
       return result
     }
@@ -67,3 +71,4 @@ export function createSubjectCheck() {
     },
   }
 }
+export type SubjectCheck = ReturnType<typeof createSubjectCheck>
