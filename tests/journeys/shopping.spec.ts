@@ -132,14 +132,20 @@ test.describe('problems with a payment create no second order unless the buyer w
     await waitForPrice(page)
   })
 
-  test('a cancelled payment is tried again from the result page, for the same order', async ({ page, sandbox }) => {
+  test('after a refused order and a cancelled payment, the buyer tries again from the result page, and pays one order', async ({
+    page,
+    sandbox,
+  }) => {
+    sandbox.next(productAddSmOrder, { code: 5000, message: '库存不足' })
     await button(page, '提交订单').click()
+    await expect(page.getByText('库存不足')).toBeVisible()
+    await button(page, '重新支付').click()
     await tapPaymentButton(page, '取消支付')
     await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
     await button(page, '重新支付').click()
     await tapPaymentButton(page, '确认支付')
     await expect(page.getByText('支付成功').first()).toBeVisible()
-    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(2)
     await expect(page).toHaveURL(/flag=true/)
     await page.reload() // the result page uses the details of a payment only once
     await expect(page.getByText('￥')).toHaveCount(0)
