@@ -169,10 +169,17 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       drop(row)
       // If another page was loaded during the deletion, a row before that page may be missing. So the list loads again.
       if (hasGrown) void refresh(currentQuery())
+      else keepRows()
       toast(success)
       return true
     }))
   }
+
+  /**
+   * To be called right after a request of the user, when the rows show its result already. Otherwise, the list would load again by itself,
+   * and for example an item that the user has just removed from his collection would disappear.
+   */
+  const keepRows = () => send(() => {})
 
   return {
     rows,
@@ -198,14 +205,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     renew: () => refresh(currentQuery(), true),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
-      if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
+      const hasRefreshFailed = state.value === 'failed' && !pages.value
+      if (hasRefreshFailed) await refresh(filter)
+      else if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
     },
     drop,
-    /**
-     * To be called right after a request of the user, when the rows show its result already. Otherwise, the list would load again by itself,
-     * and for example an item that the user has just removed from his collection would disappear.
-     */
-    keepRows: () => send(() => {}),
+    keepRows,
     remove,
   }
 }

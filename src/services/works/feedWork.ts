@@ -41,39 +41,42 @@ const topicsOf = (text?: string | null) =>
     .filter(Boolean)
 const count = (value: unknown) => Number(value) || 0
 
-const withMarks = (work: FeedWork) => showMarks(work, marksOfWork(work))
+const withMarks = (work: FeedWork, isPublished = false) => showMarks(work, marksOfWork(work, isPublished))
 
 /** Converts a work of the discover feed, or of a user's own list. The work also shows what the user changes later, such as his like. */
 export const toFeedWork = (row: WorkFeedItem) =>
-  withMarks({
-    id: row.id,
-    text: row.content ?? '',
-    topics: topicsOf(row.label),
-    pictures: Number(row.fileType) === WorkFileType.pictures ? splitUrls(row.img) : [],
-    video: Number(row.fileType) === WorkFileType.video ? (row.fileUrl ?? '') : '',
-    music: '',
-    cover: row.masterImgUrl ?? '',
-    author: {
-      id: row.userId ?? row.tyxTopicId ?? '',
-      name: row.userName || row.tyxTopicName || '',
-      avatar: row.headImg ?? '',
-    },
-    isPraise: !!row.isPraise,
-    praiseNum: count(row.praiseNum),
-    isCollection: !!row.isCollection,
-    collectNum: count(row.collectNum),
-    isAttention: !!row.isAttention,
-    commentNum: count(row.commentNum),
-    shareNum: count(row.shareNum),
-    ...(Number(row.tsmProductId) > 0 && {
-      product: {
-        id: row.tsmProductId!,
-        name: row.productName ?? '',
-        image: row.productImage ?? '',
-        price: row.price ?? '',
+  withMarks(
+    {
+      id: row.id,
+      text: row.content ?? '',
+      topics: topicsOf(row.label),
+      pictures: Number(row.fileType) === WorkFileType.pictures ? splitUrls(row.img) : [],
+      video: Number(row.fileType) === WorkFileType.video ? (row.fileUrl ?? '') : '',
+      music: '',
+      cover: row.masterImgUrl ?? '',
+      author: {
+        id: row.userId ?? row.tyxTopicId ?? '',
+        name: row.userName || row.tyxTopicName || '',
+        avatar: row.headImg ?? '',
       },
-    }),
-  })
+      isPraise: !!row.isPraise,
+      praiseNum: count(row.praiseNum),
+      isCollection: !!row.isCollection,
+      collectNum: count(row.collectNum),
+      isAttention: !!row.isAttention,
+      commentNum: count(row.commentNum),
+      shareNum: count(row.shareNum),
+      ...(Number(row.tsmProductId) > 0 && {
+        product: {
+          id: row.tsmProductId!,
+          name: row.productName ?? '',
+          image: row.productImage ?? '',
+          price: row.price ?? '',
+        },
+      }),
+    },
+    true,
+  )
 
 /** In the platform's records of AI works, 0 means yes for fields such as "liked". */
 const isDone = (flag: unknown) => String(flag) === '0'

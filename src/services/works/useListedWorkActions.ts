@@ -17,7 +17,7 @@ export interface ListedWork extends Omit<WorkIds, 'author'> {
  * other places, such as his like in the viewer.
  */
 export function useListedWorkActions(works: Ref<ListedWork[]>) {
-  useMarks(works, work => marksOfWork({ ...work, author: { id: work.tyxTopicId } }))
+  useMarks(works, work => marksOfWork({ ...work, author: { id: work.tyxTopicId } }, true))
 
   return {
     like: useWorkActions('discover').like,

@@ -10,8 +10,17 @@ export interface WorkIds {
 }
 const FIELDS = ['isPraise', 'praiseNum', 'isCollection', 'collectNum', 'commentNum', 'shareNum', 'isPrivate']
 
-/** Returns the marks of a work and its author, for `showMarks` and `useMarks`. */
-export const marksOfWork = ({ id, workId = id, author }: WorkIds) => ({
-  ...marksOfFields(FIELDS, `work/${author?.id ?? ''}/${id}`, `work/${author?.id ?? ''}/${workId}`),
+/**
+ * Returns the marks of a work and its author, for `showMarks` and `useMarks`.
+ *
+ * @param isPublished Whether the work belongs to the discover feed. Some lists of these works don't name the author.
+ */
+export const marksOfWork = ({ id, workId = id, author }: WorkIds, isPublished = false) => ({
+  ...marksOfFields(
+    FIELDS,
+    `work/${author?.id ?? ''}/${id}`,
+    `work/${author?.id ?? ''}/${workId}`,
+    ...(isPublished ? [`work//${id}` as const] : []),
+  ),
   isAttention: `author/${author?.id}` as const,
 })

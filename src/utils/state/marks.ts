@@ -19,8 +19,10 @@ const SLOWEST_ANSWER = 10_000
 
 let isRestoring = false
 /** Changes a mark in all places that show it. */
-export const setMark = (mark: MarkedThing, value: unknown) =>
-  void marks.set(mark, { value, at: Date.now() - (isRestoring ? SLOWEST_ANSWER : 0) })
+export function setMark(mark: MarkedThing, value: unknown) {
+  if (isRestoring && !marks.has(mark)) return // another user has signed in meanwhile
+  marks.set(mark, { value, at: Date.now() - (isRestoring ? SLOWEST_ANSWER : 0) })
+}
 
 /**
  * Changes fields of a row while the request for this change is on its way. Returns a function that restores the former state after a

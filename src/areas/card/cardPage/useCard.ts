@@ -9,7 +9,7 @@ import {
 } from '@/api/card'
 import type { ConsultServiceInfo } from '@/api/consult'
 import type { MyStoreInfo } from '@/api/shop/shop'
-import { onNotice, onSubjectChanged } from '@/services/pages/reloadAfterChanges'
+import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
@@ -124,6 +124,8 @@ export function provideCard() {
   }
 
   const startRequest = trackLatestRequest()
+  // after a notice, the card loads again, too, because the notice may say that the owner has agreed to exchange cards
+  const send = reloadAfterChanges(hasChanged => load(undefined, !hasChanged))
   let lastLoad: { viewer?: Id; owner?: Id } = {}
   /**
    * Loads a card. Only the latest call counts.
@@ -148,7 +150,7 @@ export function provideCard() {
     const requestFlags = isAutomatic ? inBackground : undefined
     const ownerLoad = userId.value ? loadOwner(userId.value, requestFlags) : undefined
     try {
-      const answer = await getCardInfo({ userId: userId.value }, requestFlags)
+      const answer = await send(() => getCardInfo({ userId: userId.value }, requestFlags))
       if (!isLatest()) return
       const { code, data } = answer
       if (code !== 200 && code !== NO_CARD) throw answer
@@ -172,8 +174,6 @@ export function provideCard() {
   savedCardFields.onPut(saved => {
     if (sameId(saved.id, card.value.id)) Object.assign(card.value, saved)
   })
-  onSubjectChanged('cards', () => load())
-  onNotice(() => load(undefined, true)) // the notice may say that the owner has agreed to exchange cards
 
   const context = {
     isPreview,
