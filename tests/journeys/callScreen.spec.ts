@@ -132,8 +132,8 @@ test.describe('the call screen', () => {
   let peer: WebSocket | undefined
   test.afterEach(() => peer?.terminate())
   /** Connects a user to the room of the video call, as the call screen on his phone does. */
-  const connectToRoom = (origin: string, id = 1004) =>
-    new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/${id}?userSig=sandbox-${id}`)
+  const connectToRoom = (origin: string, id = 1004, room: string | number = ROOM) =>
+    new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${room}/${id}?userSig=sandbox-${id}`)
   async function join(page: Page, origin: string) {
     peer = connectToRoom(origin)
     await expect(page.getByText(/\d : \d\d/)).toBeVisible()
@@ -374,6 +374,40 @@ test.describe('the call screen', () => {
     await expect.poll(() => callBillsAndReviews.bills[0]).toMatchObject({ connected: true })
     await page.clock.runFor(10500)
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+  })
+
+  test('a page that another app opens during a call starts no second call; after the end of the call it does, with one bill and one recording', async ({
+    page,
+    sandbox,
+    edition,
+  }) => {
+    test.skip(edition === 'web', 'no other app opens pages in a browser window')
+    await openCallScreen(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+    sandbox.signal(1002, 902, 1004)
+    await join(page, sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    const consultPage = '/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004'
+    await page.evaluate(`phone.openFromMiniProgram('${consultPage}')`)
+    await expect(button(page, '语音咨询')).not.toHaveClass(/opacity-50/) // it ignores taps until the card is loaded
+    await button(page, '语音咨询').click()
+    await expect(page.getByText('您正在通话中')).toBeVisible()
+
+    sandbox.signal(1002, 905, 1004)
+    await expect.poll(() => callBillsAndReviews.bills.map(({ open }) => open)).toEqual([false])
+    await button(page, '语音咨询').click()
+    await expect(page).toHaveURL(screen)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
+    sandbox.signal(1002, 902, 1004)
+    peer!.terminate()
+    peer = connectToRoom(sandbox.origin, 1004, callBillsAndReviews.bills[1]!.roomId)
+    await expect(page.getByText(/\d : \d\d/)).toBeVisible()
+    await agreeToRecord(page, sandbox)
+    await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
+    await page.clock.runFor(10500)
+    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+    expect(sandbox.sent(getThrough)).toHaveLength(2)
+    expect(cloudRecordings.tasks).toHaveLength(1)
   })
 
   test('when the other side agrees to a recording that nobody has asked for, nothing is recorded', async ({

@@ -10,7 +10,7 @@ const CALL_SCREEN = '/pages_video/video-call/video-call'
 export const { busy: isStartingCall, run: startOneCall } = useBusy()
 
 /** Whether the call screen is open, also while another page lies over it. */
-const isCallScreenOpen = () => getCurrentPages().some(({ route }) => `/${route}` === CALL_SCREEN)
+export const isCallScreenOpen = () => getCurrentPages().some(({ route }) => `/${route}` === CALL_SCREEN)
 
 let isOpening = false
 /** How long the call screen may take to open, in ms. */

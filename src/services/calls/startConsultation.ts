@@ -24,7 +24,7 @@ import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { sameId, type Id } from '@/utils/text/id'
 import { reportCallEnd, reportUnconfirmedCallEnds } from './callEnd'
-import { ANY_CALL, openCallScreen, startOneCall } from './callScreen'
+import { ANY_CALL, isCallScreenOpen, openCallScreen, startOneCall } from './callScreen'
 import { cancelUnansweredCall } from './cancelUnansweredCall'
 import { formatPrice } from '@/utils/text/money'
 
@@ -164,6 +164,8 @@ async function start(consultation: Consultation) {
  */
 export const startConsultation = (consultation: Consultation) =>
   startOneCall(async () => {
+    // another app can open a page above the call screen
+    if (isCallScreenOpen() && useCallStore().isRunning) throw new Error('您正在通话中')
     if (await isCallRunningInAnyWindow(ANY_CALL)) throw new Error('您正在另一个窗口中通话')
     const started = start(consultation)
     announceRunningCall(ANY_CALL, started.catch(ignoreFailure))

@@ -1,5 +1,5 @@
 import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, effectScope, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallViewEvent, type CallView } from '@/platform/callView'
 import { announceRunningCall } from '@/platform/native'
@@ -70,8 +70,10 @@ export function useCall(view: Ref<CallView | undefined>) {
     sound: useCallSounds(() => controls.isOnSpeaker()),
   }
   const { resetPusher, openMic, ...controls } = useMicAndCamera(view, call.isListed)
+  /** Contains the watchers of the bill and the recording. After the end of the call, its screen can stay open below other pages. */
+  const watchers = effectScope()
   const { createdOrder, billWhenAnswered, stopBilling } = useCallBill(call)
-  const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
+  const { recordClick, consent, refuse, closeRecord } = watchers.run(() => useRecording(call, openMic))!
 
   async function enterRoom() {
     const answer = await repeatUntilAnswered(
@@ -122,6 +124,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     stopBilling()
     call.sound.silence()
     closeRecord()
+    watchers.stop()
     return view.value?.exitRoom()
   }
 
@@ -196,7 +199,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     // if nobody has answered, `hangup` itself shows a message
     countdown = setTimeout(() => hangup(trtc.isAnswer ? '未能与对方接通，通话结束' : ''), LONGEST_WAIT)
     enterRoom().catch(tellUser)
-    billWhenAnswered()
+    watchers.run(billWhenAnswered)
   })
   onShow(() => {
     if (hangupIng) goBack() // the phone call ended while another page was open above the call screen
