@@ -213,6 +213,32 @@ test('a call that has ended does not ring again for its push message, though the
   expect(trtc.phase).toBe('ringing')
 })
 
+test('a caller who has lost his connection or was missed can ring again at once from the same room, also by a push message', async () => {
+  Object.assign(uni, { createInnerAudioContext: () => ({ play() {}, stop() {}, destroy() {} }) })
+  const trtc = useCallStore()
+  const signal = { sender: 1006, receiver: 1002, content: '{"roomId":5}' }
+  const invite = () => handleCallSignal({ ...signal, action: CallSignalAction.invitedToVoice })
+  invite()
+  trtc.report('accept')
+  trtc.report('answerConfirmed')
+  opened.push('the call screen')
+  trtc.report('otherEntersRoom')
+  invite()
+  expect(trtc.phase).toBe('talking') // the invitation to the running call has only arrived a second time
+  trtc.report('otherLeavesRoom')
+  invite()
+  expect(trtc.phase).toBe('ringing')
+
+  opened.length = 0
+  handleCallSignal({ ...signal, action: withdrew })
+  expect(trtc.phase).toBe('none')
+  vi.useFakeTimers({ now: Date.now() + 30000 })
+  ringForPushedCall({ type: 1, sender: 1006, receiver: 1002, roomId: 5, timestamp: Date.now() })
+  vi.runOnlyPendingTimers()
+  vi.useRealTimers()
+  expect(trtc.phase).toBe('ringing')
+})
+
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {
   const answers: ((answer: object) => void)[] = []
   const { amount, ready, price } = usePriceQuote<number, { orderPrice: number }>(

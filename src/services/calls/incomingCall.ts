@@ -128,13 +128,13 @@ async function tellBusy(call: CallInfo) {
 let lastRungCall: CallInfo = { userInfo: {} }
 
 /**
- * Whether this call was announced before and has rung. Each call is announced twice: by the socket and by a push message. A call rings for a
- * minute at most. So if it was announced later than that, it is a new call, even if it has the same room.
+ * Whether the last call that has rung has the same caller and room, and began to ring after `time` (ms). Each call is announced twice: by
+ * the socket and by a push message. A new call can have the same room as the one before, so only the time distinguishes them.
  */
-export const hasRung = ({ sender, userInfo }: CallInfo, announcedAt: number) =>
+export const hasRungSince = (time: number, { sender, userInfo }: CallInfo) =>
   sameId(lastRungCall.sender, sender) &&
   sameId(lastRungCall.userInfo.roomId, userInfo.roomId) &&
-  announcedAt < lastRungCall.since! + MAX_RINGING_TIME
+  lastRungCall.since! > time
 
 /**
  * Whether this person calls again because the connection was lost during the current call. If he hasn't answered that call yet, the
@@ -154,7 +154,8 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   const trtc = useCallStore()
   const { isCall, callInfo: last } = trtc
   const isBusy = isInCall() || trtc.phase === 'accepting'
-  if ((isCall || isBusy) && last === lastRungCall && hasRung(call, Date.now())) return
+  const isRepeated = last === lastRungCall && hasRungSince(Date.now() - MAX_RINGING_TIME, call)
+  if ((isCall || isBusy) && trtc.phase !== 'away' && isRepeated) return
   if (isCallingAgain(sender)) closeCallBill(1000)
   else if (isBusy) return void tellBusy(call)
   forgetRunningCall(sender!)
