@@ -239,6 +239,13 @@ test('a caller who has lost his connection or was missed can ring again at once 
   expect(trtc.phase).toBe('ringing')
 })
 
+test('while somebody else is calling, the user answers him before he calls a professional himself', async () => {
+  useCallStore().beginCall('ringing', 1, { userInfo: {}, sender: 1005 })
+  await startConsultation(call)
+  expect(phone.toasts).toEqual(['请先接听或拒绝来电'])
+  expect(phone.sent).toEqual([])
+})
+
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {
   const answers: ((answer: object) => void)[] = []
   const { amount, ready, price } = usePriceQuote<number, { orderPrice: number }>(

@@ -164,6 +164,7 @@ async function start(consultation: Consultation) {
  */
 export const startConsultation = (consultation: Consultation) =>
   startOneCall(async () => {
+    if (useCallStore().isCall) throw new Error('请先接听或拒绝来电')
     // another app can open a page above the call screen
     if (isCallScreenOpen() && useCallStore().isRunning) throw new Error('您正在通话中')
     if (await isCallRunningInAnyWindow(ANY_CALL)) throw new Error('您正在另一个窗口中通话')
