@@ -5,6 +5,7 @@
 import { last } from 'es-toolkit'
 import { encodeAddress } from './encodeAddress'
 import { callOtherApp } from './otherApp'
+import { readStorage } from './phoneStorage'
 import {
   ShareType,
   DOCUMENT_PICKERS,
@@ -56,7 +57,7 @@ export function canUseAppWithoutAccount() {
   // #endif
 }
 
-export const getTokenParameter = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
+export const getTokenParameter = () => ({ token: `bearer ${readStorage('token')}` })
 
 /**
  * Whether WeChat is installed. The app can only check this on an iPhone. On Android, the result is always true, and the call of WeChat
@@ -673,7 +674,7 @@ export function openBroadcastScreen(room: object) {
   const helper = plus.android.importClass(`${plus.android.invoke(activity, 'getPackageName')}.Helper`) as unknown as {
     jump: (...values: unknown[]) => void
   }
-  helper.jump(activity, JSON.stringify(room), uni.getStorageSync('token'), uni.getStorageSync('userinfo'))
+  helper.jump(activity, JSON.stringify(room), readStorage('token'), readStorage('userinfo'))
   // #endif
 }
 

@@ -17,7 +17,7 @@ import type { ChatPeer } from '@/services/messages/messageBanner'
 import type { Id } from '@/utils/text/id'
 import type { createDefaultShareTemplate } from './card'
 import { onScopeDispose } from 'vue'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
 /**

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { getTokenParameter } from '@/platform/native'
 import { signOutLocally } from '@/services/session/session'
 import { signOut } from '@/areas/account/services/signOut'
 import { completeLogin } from '@/services/session/finishLogin'
@@ -90,6 +91,7 @@ test('a user can log in, stay signed in and sign out although the storage is ful
   phone.answer = () => ({ data: { code: 200, data: { userId: 1 } } })
   await completeLogin('A', 'password')
   expect([getToken(), storedUser().userId]).toEqual(['A', 1])
+  expect(getTokenParameter()).toEqual({ token: 'bearer A' })
   signOutLocally()
   expect(getToken()).toBe('')
 })

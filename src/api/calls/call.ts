@@ -1,6 +1,6 @@
 import { market, platform, shop, phoneCalls } from '@/api/services'
 import type { Id } from '@/utils/text/id'
-import { readStorage } from '@/utils/state/phoneStorage'
+import { readStorage } from '@/platform/phoneStorage'
 
 export const CallType = { voice: 1, video: 2 } as const
 export type CallType = (typeof CallType)[keyof typeof CallType]

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { parseJson } from '@/utils/text/text'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 
 /** The key under which the phone stores the time of the last like. All pages with hearts share it. */
 const KEY = '_like_effect_time_key_'

@@ -5,7 +5,7 @@ import { inBackground } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 import { reportUnconfirmedCallEnds } from './callEnd'
 import { handleCallSignal, type CallSignal } from './callSignals'
 

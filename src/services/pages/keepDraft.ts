@@ -2,7 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import { usePageUserId } from '@/services/session/signals'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { writeStorage, readStorage, sendToOtherWindows } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage, sendToOtherWindows } from '@/platform/phoneStorage'
 import { parseJson } from '@/utils/text/text'
 
 /**

@@ -14,7 +14,7 @@ import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 import { createPendingActionStore } from '@/utils/state/actionStore'
-import { readStorage } from '@/utils/state/phoneStorage'
+import { readStorage } from '@/platform/phoneStorage'
 
 /**
  * How a payment has ended. The user has read a message in each case.

@@ -14,7 +14,7 @@ import { storedUser } from '@/utils/calls/token'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { repeatToast, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 import { clearStorage, signOutLocally } from './session'
 import { openSockets } from './userInfo'
 

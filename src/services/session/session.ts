@@ -7,7 +7,7 @@ import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, loginExpiry } from '@/utils/calls/token'
 import { forgetMarks } from '@/utils/state/marks'
-import { deleteStorage, writeStorage } from '@/utils/state/phoneStorage'
+import { deleteStorage, writeStorage } from '@/platform/phoneStorage'
 
 /** Ends the login on this phone and deletes what belongs to the user. */
 export function signOutLocally() {

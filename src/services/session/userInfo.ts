@@ -6,7 +6,7 @@ import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, inBackground } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 /**
  * Loads the record of the signed-in user and sets `isLogin` of the store accordingly. Rejects with "cancel" when he has signed out in the

@@ -1,6 +1,6 @@
 import type { UserRecord } from '@/api/account/user'
 import { parseJson } from '@/utils/text/text'
-import { readStorage } from '@/utils/state/phoneStorage'
+import { readStorage } from '@/platform/phoneStorage'
 
 export const getToken = (): string => readStorage('token') || ''
 

@@ -1,5 +1,5 @@
 import { parseJson } from '@/utils/text/text'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 
 /** The storage key of the invitation. */
 export const INVITATION_KEY = 'isExpired'

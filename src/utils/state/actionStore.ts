@@ -1,7 +1,7 @@
 import { getUserStorageKey } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { writeStorage, readStorage } from './phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 
 const DAY = 86400000
 

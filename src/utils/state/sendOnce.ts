@@ -5,7 +5,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { getFailureReason } from '@/utils/text/refusals'
 import { formatTimeAgo } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
-import { writeStorage, readStorage } from './phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 import { toast } from './toast'
 
 /** After this time, the user isn't asked about a lost answer any more: he has seen by then whether the request has succeeded. */

@@ -9,7 +9,7 @@ import { isMobileNumber } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 /** `oneClick` logs the user in with the number of his SIM card. */
 export const LoginType = { oneClick: 1, code: 2, password: 3 } as const

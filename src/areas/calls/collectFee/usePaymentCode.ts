@@ -8,7 +8,7 @@ import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
 import { inBackground } from '@/utils/calls/request'
 import { getFailureReason } from '@/utils/text/refusals'
-import { readStorage } from '@/utils/state/phoneStorage'
+import { readStorage } from '@/platform/phoneStorage'
 
 /** Loads the payment code of a consultation and waits until the client has paid. If he has paid already, there is no code. */
 export function usePaymentCode(consultId = '') {

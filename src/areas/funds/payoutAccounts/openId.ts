@@ -3,7 +3,7 @@ import { globalData } from '@/env'
 import { requestWechatLoginCode } from '@/platform/native'
 import { accepted } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 /**
  * Returns the user's id at WeChat. WeChat opens and asks him whether the app may know who he is, so call this only when the user wants

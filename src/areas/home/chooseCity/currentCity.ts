@@ -3,7 +3,7 @@ import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { getLocation } from '@/utils/phone/location'
 import { inBackground } from '@/utils/calls/request'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 /** Returns the city that the phone is in; undefined when the phone's location can't be found. */
 export async function locateCity(): Promise<RegionDistrict | undefined> {

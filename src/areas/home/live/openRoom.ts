@@ -4,7 +4,7 @@ import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { tellUser, toast } from '@/utils/state/toast'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 const opener = (url: string) => () => uni.navigateTo({ url })
 const toastAction = (title: string) => () => toast(title)

@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
-import { readStorage } from '@/utils/state/phoneStorage'
+import { readStorage } from '@/platform/phoneStorage'
 
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 const pay = (order: Order) =>

@@ -5,7 +5,7 @@ import { aiWorkToFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { useRecommendations } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
 import { tellUser } from '@/utils/state/toast'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 /** An endless list of today's works. With `workId`, the list begins with that work. */
 export function useTodaysWorks(workId?: string | number) {

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 
 export interface EssayAnswer {
   /** The id under which the platform has saved the answer; '' until then. */

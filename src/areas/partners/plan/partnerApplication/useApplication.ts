@@ -18,7 +18,7 @@ import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { CITY_PARTNER_CODES } from '@/areas/partners/services/identityCodes'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 
 /** Sends an application as city partner or as sales consultant. If the user is already a city partner, he applies for more cities. */
 export function usePartnerApplication(code: string) {

@@ -12,7 +12,7 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { fieldProblem } from '@/utils/pages/useFormCheck'
 import { STILL_UPLOADING_MESSAGE } from '@/areas/studio/services/workOrder'
-import { writeStorage, readStorage } from '@/utils/state/phoneStorage'
+import { writeStorage, readStorage } from '@/platform/phoneStorage'
 import type { Id } from '@/utils/text/id'
 
 export const MAX_STYLES = 10

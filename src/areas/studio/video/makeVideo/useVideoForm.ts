@@ -3,7 +3,7 @@ import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/a
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { fieldProblem } from '@/utils/pages/useFormCheck'
-import { writeStorage } from '@/utils/state/phoneStorage'
+import { writeStorage } from '@/platform/phoneStorage'
 import {
   createEmptyVideoForm,
   STILL_UPLOADING_MESSAGE,
