@@ -30,7 +30,7 @@ import { useDeliveryDetails } from './useDeliveryDetails'
 export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
-  paymentRetry.drop() // deletes an earlier tap on "pay again": otherwise, `resume` would send the new order at once
+  paymentRetry.drop() // deletes an earlier tap on "pay again": otherwise, `useResultPage` below would send the new order at once
   const ways = parseDeliveryWays(choice?.wayType)
   const form = reactive({
     quantity: choice?.number ?? 1,
