@@ -107,6 +107,7 @@ export function useQuestionSetForm() {
     }
     const storedId = await accepted(id.value ? saveTimu(set) : sendOnce('题目', () => saveTimu(set)))
     const message = id.value ? '修改成功' : '上传成功'
+    draft?.drop() // before the next line, because only a set without an id is a draft
     id.value = storedId
     storedState = sent
     savedEntries = written
@@ -122,9 +123,10 @@ export function useQuestionSetForm() {
     savedEntries = undefined
   }
 
+  let draft: { drop: () => void } | undefined
   /** Keeps a question set that isn't saved yet as a draft on the phone. */
-  const keepAsDraft = () =>
-    keepDraft(
+  const keepAsDraft = () => {
+    draft = keepDraft(
       'ownQuestion',
       () => {
         const draft = {
@@ -145,6 +147,7 @@ export function useQuestionSetForm() {
         share.value = draft.share
       },
     )
+  }
 
   return {
     target,

@@ -4,17 +4,19 @@ import { type ProductReview, type ProductReviews, findPageCommentsByTarget } fro
 import { ReactionTargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { countSameComments } from '@/components/works/WorkComments/useThread'
+import { keepDraft } from '@/services/pages/keepDraft'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { accepted } from '@/utils/calls/request'
 import { addEntryOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
+import type { Id } from '@/utils/text/id'
 
 type Score = 0 | 1 | 2 | 3
 const ratingNames = ['一般', '推荐', '强烈推荐']
 
 /** The comments about an application, filtered by rating, and the form for the user's own comment. */
-export function useAppComments(app: Ref<CentreApp | undefined>) {
+export function useAppComments(id: Id, app: Ref<CentreApp | undefined>) {
   const score = ref<Score>(0)
   const latestAnswer = ref<Partial<ProductReviews>>({})
   const list = usePagedList<ProductReview, Score>({
@@ -47,6 +49,13 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const { busy, run } = useBusy()
   const isWriting = ref(false)
   const form = ref({ star: 5, content: '' })
+  const { drop } = keepDraft(
+    `appComment/${id}`,
+    () => (form.value.content ? form.value : undefined),
+    (kept = { star: 5, content: '' }) => {
+      form.value = kept
+    },
+  )
   const rating = computed(() => ratingNames[Math.max(form.value.star - 3, 0)])
   const publish = () =>
     run(async () => {
@@ -59,6 +68,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       await accepted(addEntryOnce('应用评论', comment, createWorkComment, ownCount).finally(() => void list.renew()))
       toast('发表成功')
       isWriting.value = false
+      drop()
       form.value = { star: 5, content: '' }
     })
 

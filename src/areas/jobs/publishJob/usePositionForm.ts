@@ -95,6 +95,7 @@ export function usePositionForm({ editId, draftId, back }: PositionQuery) {
       },
       found => {
         phoneDraft = found
+        if (!found && state.value === 'ready') form.value = createEmptyPosition()
       },
     )
   /** The messages at the fields of the form. A message disappears when its field has become valid. */

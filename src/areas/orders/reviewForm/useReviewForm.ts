@@ -53,23 +53,16 @@ export function useReviewForm() {
   /** Begins the review of one product of an order. A draft for the same product is filled in, even if it was begun for another order. */
   function open(newQuery: ReviewQuery) {
     query = newQuery
-    posted.value = reviewState().isPosted() // if the review is posted already, only the order has to be completed
-    if (posted.value) return
-    const isOfProduct = (found?: ReviewDraft) => !!found && sameId(found.target, newQuery.productId)
-    const foundDraft = storedDraft.read()
-    if (isOfProduct(foundDraft)) fillIn((draft = foundDraft!))
-    unfinished = keepDraft<ReviewDraft>(
-      'review',
-      () => (unsaved() ? review() : undefined),
-      begun => {
-        if (isOfProduct(begun)) fillIn(begun!)
-      },
-    )
+    unfinished = keepDraft<ReviewDraft>('review', () => (unsaved() ? review() : undefined), fillIn)
   }
-  function fillIn(source: ReviewDraft) {
-    star.value = source.star
-    content.value = source.content
-    pictures.value = toUploadedMedia(source.files)
+  function fillIn(begun?: ReviewDraft) {
+    posted.value = reviewState().isPosted() // if the review is posted already, only the order has to be completed
+    const ofProduct = (found?: ReviewDraft) => (sameId(found?.target, query.productId) ? found : undefined)
+    draft = ofProduct(storedDraft.read())
+    const source = ofProduct(begun) ?? draft
+    star.value = source?.star ?? 5
+    content.value = source?.content ?? ''
+    pictures.value = toUploadedMedia(source?.files)
   }
 
   /**
@@ -109,8 +102,9 @@ export function useReviewForm() {
       const question = `${getFailureReason(answer)}，是否${query.more ? '标为已评价' : '直接完成订单'}？`
       if (!lostReviews.find(id) || !(await confirm(question))) throw answer
     }
-    posted.value = true
     reviewState().markPosted()
+    giveUp() // before the next line, because a posted review no longer counts as unfinished
+    posted.value = true
     deleteRemoved()
   }
   /**

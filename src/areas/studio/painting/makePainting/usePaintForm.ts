@@ -85,6 +85,7 @@ export function usePaintForm() {
     },
     send: createUserPaintingWorks,
     onSent() {
+      draft.drop()
       writeStorage(LAST_SIZE, size.value)
       writeStorage(LAST_STYLES, styleIds.value.join())
       text.value = negative.value = ''
