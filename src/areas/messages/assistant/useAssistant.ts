@@ -45,7 +45,10 @@ const showThinking = ({ put }: Dialogue) => put({ action: ANSWERED_BY_ROBOT, mes
 async function findAnswer(questionRow: AssistantRow, dialogue: Dialogue) {
   const thinking = showThinking(dialogue)
   questionRow.state = 'sending'
-  while (questionRow.state === 'sending' && mayBeAnswered(questionRow)) {
+  const isAnswer = ({ record }: AssistantRow) => record.id != null && record.action == ANSWERED_BY_ROBOT
+  const rowsFromQuestion = () => dialogue.rows.value.slice(dialogue.rows.value.indexOf(questionRow))
+  // the platform may store the question earlier than its answer
+  while ((questionRow.state === 'sending' || !rowsFromQuestion().some(isAnswer)) && mayBeAnswered(questionRow)) {
     await sleep(3000)
     await dialogue.refresh(inBackground)
   }

@@ -22,6 +22,15 @@ export interface DialogueRow<T> {
   refused?: boolean
 }
 
+interface DialogueRecord {
+  id?: Id | null
+  /**
+   * The id of the newest message that the app knew when the user sent this one. It prevents that an older message with the same text is
+   * taken for this one.
+   */
+  previousId?: Id | null
+}
+
 interface Options<T> {
   /**
    * Loads one page of the chat's messages, the newest message first. `flags` is `inBackground` when the user isn't waiting for the
@@ -59,7 +68,7 @@ export const isRefusal = (failure: unknown) =>
  * The messages of one conversation, the oldest first, as `ChatList` shows them. None is lost, doubled or out of order, even after a lost
  * connection.
  */
-export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20, place }: Options<T>) {
+export function useDialogue<T extends DialogueRecord>({ load, send: post, same, limit = 20, place }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
   /** Why the messages can't be loaded: the platform's refusal, or the error of a lost connection. */
@@ -67,7 +76,10 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   const writerId = storedUser().userId
   let queue: Promise<unknown> = Promise.resolve()
 
+  const setPreviousId = (record: T) =>
+    Object.assign(record, { previousId: last(rows.value.filter(({ record }) => record.id != null))?.record.id })
   function put(record: T, state: DialogueRow<T>['state'] = 'sending', at = rows.value.length) {
+    if (state === 'sending') setPreviousId(record)
     rows.value.splice(at, 0, { key: ++lastKey, record, state })
     return rows.value[at]!
   }
@@ -97,10 +109,15 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   /**
    * Marks a message of the user as sent and stores its id, when the platform has returned the message. Returns the index of the message's
    * row, or -1 if there is none.
+   * @param latest The latest messages of the conversation, up to `received`.
    */
-  function confirmSent(received: T) {
+  function confirmSent(received: T, latest = [received]) {
     const candidates = rows.value.filter(
-      ({ record, state }) => record.id == null && state !== 'note' && same(record, received),
+      ({ record, state }) =>
+        record.id == null &&
+        state !== 'note' &&
+        same(record, received) &&
+        !latest.some(({ id }) => sameId(id, record.previousId)),
     )
     const row = candidates.find(({ state }) => state !== 'failed') ?? candidates[0]
     if (!row) return -1
@@ -119,7 +136,8 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     for (const record of [...records].reverse()) {
       const knownIndex = indexById(record)
       if (knownIndex >= 0 && beginsWithLatest) Object.assign(rows.value[knownIndex]!.record, record)
-      const index = knownIndex < 0 && beginsWithLatest ? confirmSent(record) : knownIndex
+      const latest = records.slice(0, records.indexOf(record) + 1)
+      const index = knownIndex < 0 && beginsWithLatest ? confirmSent(record, latest) : knownIndex
       if (index < 0) put(record, 'sent', nextIndex)
       nextIndex = index < 0 ? nextIndex + 1 : index + 1
     }
@@ -203,6 +221,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   /** Moves the row of a failed message to the end of the chat, because the message is sent only now. */
   function renew(row: DialogueRow<T>) {
     remove(row)
+    setPreviousId(row.record)
     rows.value.push(row)
     return last(rows.value)!
   }
