@@ -344,13 +344,17 @@ export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatu
 
 export const getPersonalStoreProductList = market.post<PageQuery & UserId, PageResult<CardProductItem>>(
   '/products/personalStoreProductList',
+  { shows: 'products' },
 )
-export const topGoodsInfo = market.postQuery<{ productId: Id; isTop: boolean }>('products/productTop')
+export const topGoodsInfo = market.postQuery<{ productId: Id; isTop: boolean }>('products/productTop', {
+  changes: 'products',
+})
 export const getPageMountUniverse = shop.post<PageQuery & UserId, PageResult<UniverseEntry>>(
   '/smstore/tsm-universe/pageMountUniverse',
 )
 export const getUserDynamicsPageList = shop.post<PageQuery & UserId, PageResult<DynamicsDay>>(
   '/smdynamics/dynamicsDetail/getUserDynamicsPageList',
+  { shows: ['products', 'works'] },
 )
 export {
   addUsedLog as addAppUsedLog,
@@ -361,10 +365,13 @@ export {
 } from '@/api/home/apps'
 
 /** Returns the consultation service of a user. When `itemVO` is missing, he offers no consultations. */
-export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
+export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo', {
+  shows: ['products', 'calls'],
+})
 // The path of this request ends with a blank. Don't delete the blank: the backend expects it.
 export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>(
   'yxorder/tsm-consult-card/myConsultServiceStaus ',
+  { shows: ['cards', 'products'] },
 )
 export const consultServiceCountStar = shop.post<UserId, ConsultStarSummary>(
   'yxorder/tsm-consult-card/consultServiceCountStar',
@@ -382,12 +389,13 @@ export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-
 /** Returns whether a user has a business card and a shop. `sameStore` is true when he and the signed-in user belong to the same shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',
+  { shows: 'cards' },
 )
 export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>(
   'smstore/tsm-store/queryUserStore',
 )
 export const queryAuthentication = shop.get<UserId, UserCertification>('smstore/tsm-store/queryAuthentication', {
-  shows: 'certification',
+  shows: ['certification', 'money'],
 })
 /** Returns the owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')

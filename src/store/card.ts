@@ -40,7 +40,6 @@ const state = () => ({
   readonly: false,
   /** Whether the card shows the unsaved changes from the editor. */
   preview: false,
-  refreshPage: false,
   cardInfo: null as Partial<BusinessCard> | null,
   shareSetting: {
     layoutId: 5,

@@ -148,7 +148,7 @@ export function provideCard() {
       show(noCard(), 'loading')
     }
     const requestFlags = isAutomatic ? inBackground : undefined
-    const ownerLoad = userId.value ? loadOwner(userId.value, requestFlags) : undefined
+    const ownerLoad = userId.value ? send(() => loadOwner(userId.value!, requestFlags)) : undefined
     try {
       const answer = await send(() => getCardInfo({ userId: userId.value }, requestFlags))
       if (!isLatest()) return

@@ -8,7 +8,7 @@ import { useBusy } from '@/utils/state/useBusy'
  * Opens or closes the consultation service of a professional. He can only close it once no customer has money left on a prepaid card for
  * his consultations.
  */
-export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
+export function useServiceSwitch(service: () => ConsultServiceItem) {
   const { busy, run } = useBusy()
   /** Whether customers have to be paid back before the service can be closed. */
   const owing = ref(false)
@@ -23,11 +23,7 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
     run(async () => {
       const { productId, productIsListed } = service()
       if (productIsListed && !(await canClose())) return
-      try {
-        await accepted((productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
-      } finally {
-        changed() // called even if the answer was lost, because the platform may have made the change
-      }
+      await accepted((productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
     })
   return { busy, owing, toggle }
 }

@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { useCardStore } from '@/store/card'
 import { openPage } from '@/utils/pages/page'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCard } from '@/areas/card/cardPage/useCard'
@@ -14,13 +13,6 @@ export function useCardTab() {
     run,
     /** Whether the user can manage the content of the tab. He can't while he sees his own card as visitors do. */
     runs: computed(() => own.value && !mode.value.readonly && !mode.value.preview),
-    /**
-     * Opens a page. With `changes`, the user can change something there that this tab shows, so the tab is loaded again when he comes back.
-     */
-    open: (page: string | (() => Promise<unknown>), changes = false) =>
-      run(async () => {
-        if (changes) useCardStore().setRefreshPage(true)
-        await (typeof page === 'string' ? openPage(page) : page())
-      }),
+    open: (page: string | (() => Promise<unknown>)) => run(() => (typeof page === 'string' ? openPage(page) : page())),
   }
 }
