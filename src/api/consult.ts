@@ -347,6 +347,7 @@ export const pageConsultService = shop.post<ConsultServiceQuery, PageResult<Cons
 )
 export const queryStoreAndConsultService = shop.form<void, StoreAndServiceStatus>(
   'smstore/tsm-store/queryStoreAndConsultService',
+  { shows: 'products' },
 )
 
 export const getMyPlatformCard = shop.post<void, PlatformCard>('yxorder/tsm-consult-card/getMyPlatformCard', {
@@ -362,41 +363,52 @@ export const ShareToMeconsultCardList = shop.post<PageQuery, PageResult<ConsultC
 )
 export const myConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>(
   'yxorder/tsm-consult-card/myConsultCardPersonal',
+  { shows: 'consultCards' },
 )
 
 export const consultancySkus = market.postQuery<ProductId, RechargePackage[]>('consultancy/skus')
 export const rechargeDetail = shop.form<CardNo, { records: RefundableMinutesRecharge[]; total: number } | null>(
   'yxorder/tsm-consult-card-recharge/rechargeDetail',
+  { shows: 'consultCards' },
 )
 export const getPlatformCardRetBalance = shop.form<CardNo, RefundableMoneyRecharge[]>(
   'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
+  { shows: 'consultCards' },
 )
 /** Refunds what is left on a card to its owner, `userId`: the minutes or, on the platform's card, the money. */
 export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance', {
   changes: 'consultCards',
 })
 /** Refunds the minutes cards of all customers of the user. */
-export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')
-export const myTotalRefund = shop.form<void, number | string>('yxorder/tsm-consult-card/myTotalRefund')
+export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance', { changes: 'consultCards' })
+export const myTotalRefund = shop.form<void, number | string>('yxorder/tsm-consult-card/myTotalRefund', {
+  shows: 'consultCards',
+})
 export const myRefundConsultCustomer = shop.post<CustomerQuery, PageResult<CustomerCard>>(
   'yxorder/tsm-consult-card/myRefundConsultCustomer',
+  { shows: 'consultCards' },
 )
 
 export const myConsultBuyRecord = shop.post<PageQuery, PageResult<OwnPurchase>>(
   'yxorder/tsm-consult-card/myConsultBuyRecord',
+  { shows: 'consultCards' },
 )
 export const myConsultCallRecord = shop.post<PageQuery, PageResult<OwnCall>>(
   'yxorder/tsm-consult-card/myConsultCallRecord',
+  { shows: 'calls' },
 )
 export const myConsultCustomer = shop.post<CustomerQuery, PageResult<ConsultCustomerRow>>(
   'yxorder/tsm-consult-card/myConsultCustomer',
+  { shows: 'consultCards' },
 )
 export const myConsultCustomerBuyRecord = shop.post<PageQuery, PageResult<CustomerPurchase>>(
   'yxorder/tsm-consult-card/myConsultCustomerBuyRecord',
+  { shows: 'consultCards' },
 )
 /** Returns the phone calls of the user's customers. With an empty `userId`, these are the phone calls of all customers. */
 export const myConsultCustomerCallRecord = shop.post<PageQuery & { userId: Id }, PageResult<CustomerCall>>(
   'yxorder/tsm-consult-card/myConsultCustomerCallRecord',
+  { shows: 'calls' },
 )
 export const consultCardIncome = shop.get<void, { amount: number | string }>(
   'yxorder/tsm-consult-card/consultCardIncome',
@@ -407,7 +419,10 @@ export const callRecordList = shop.post<PageQuery & { type: 0 | 1 }, PageResult<
   'yxorder/tsm-consult-card/callRecordList',
   { shows: 'calls' },
 )
-export const callUserDetailInfo = shop.post<{ userId: Id }, CallPeerInfo>('yxorder/tsm-consult-card/callUserDetailInfo')
+export const callUserDetailInfo = shop.post<{ userId: Id }, CallPeerInfo>(
+  'yxorder/tsm-consult-card/callUserDetailInfo',
+  { shows: 'consultCards' },
+)
 /** Returns the phone calls between the user and one person. `type`: 0 all, 1 incoming, 2 outgoing. */
 export const callRecordDetailList = shop.post<
   PageQuery & { type: 0 | 1 | 2; userId: Id },
@@ -415,6 +430,7 @@ export const callRecordDetailList = shop.post<
 >('yxorder/tsm-consult-card/callRecordDetailList', { shows: 'calls' })
 export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageResult<PurchaseBetweenUsers>>(
   'yxorder/tsm-consult-card/consultBuyRecordList',
+  { shows: 'consultCards' },
 )
 
 /**
@@ -422,9 +438,12 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
  * gives him the card.
  */
 export const setShareParam = shop.post<CardShareSettings, string>('yxorder/tsm-consult-card/setShareParam')
-export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
+export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend', {
+  changes: 'consultCards',
+})
 export const consultCardShareInfo = shop.get<{ id: Id }, SharedConsultCard>(
   'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
+  { shows: 'consultCards' },
 )
 /** Returns the cover picture for the link to a shared card with prepaid minutes for phone calls. */
 export const shareConsultCard = shop.form<CardNo, string>('yxorder/tsm-consult-card/shareConsultCard')
@@ -438,16 +457,21 @@ export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, s
 /** Switches the sharing of a minutes card on or off. Switching it off takes the card from everybody with whom it was shared. */
 export const consultCardShareSwitch = shop.post<CardNo & { shareSwitch: boolean }>(
   'yxorder/tsm-consult-card/consultCardShareSwitch',
+  { changes: 'consultCards' },
 )
 export const consultCardShareList = shop.post<PageQuery & CardNo, PageResult<CardShareRecipient>>(
   'yxorder/tsm-consult-card/consultCardShareList',
+  { shows: 'consultCards' },
 )
 export const consultCardShareCancel = shop.post<CardNo & { userId: Id }>(
   'yxorder/tsm-consult-card/consultCardShareCancel',
+  { changes: 'consultCards' },
 )
 
-export const consultancyAdd = market.post<ConsultServiceForm>('consultancy/add')
+export const consultancyAdd = market.post<ConsultServiceForm>('consultancy/add', { changes: 'products' })
 export const consultancyEdit = market.form<ProductId, ConsultServiceForm & ProductId>('consultancy/edit')
-export const consultancyUpdate = market.post<ConsultServiceForm & ProductId>('consultancy/update')
-export const consultancyOnSale = market.form<ProductId>('consultancy/onSale')
-export const consultancyOffSale = market.form<ProductId>('consultancy/offSale')
+export const consultancyUpdate = market.post<ConsultServiceForm & ProductId>('consultancy/update', {
+  changes: 'products',
+})
+export const consultancyOnSale = market.form<ProductId>('consultancy/onSale', { changes: 'products' })
+export const consultancyOffSale = market.form<ProductId>('consultancy/offSale', { changes: 'products' })

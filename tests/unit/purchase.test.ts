@@ -128,7 +128,6 @@ test('while a payment for minutes is not confirmed, another quantity creates no 
     const { numberValue, purchase } = useMinutesPurchase(
       () => [{ skuId: 1, price: 5, stockNum: 9, properties: [] }],
       () => {},
-      () => {},
     )
     numberValue.value = quantity
     purchase()
@@ -159,8 +158,8 @@ test('a user who declines a higher price then sees that price, and can pay the s
   const paid = vi.fn()
   const { amount, purchase } = useMinutesPurchase(
     () => units.value,
-    paid,
     () => (units.value = [{ ...units.value[0]!, price: 8 }]),
+    paid,
   )
   await purchase()
   expect(phone.modals).toEqual(['订单金额为￥8.00，页面显示为￥5.00，是否继续支付？'])

@@ -352,9 +352,12 @@ export const listMyCard = shop.form<void | { pUserId?: Id; productName?: string 
 )
 export const listBillingRecord = shop.form<CardNo, MinutesCardCall[]>(
   'yxorder/tsm-consult-card-billing/listBillingRecord',
+  { shows: 'calls' },
 )
 export const getUUID = shop.post<void, string>('common/getUUID')
-export const shareToFriend = shop.post<SharedMinutesCard>('yxorder/tsm-consult-card/shareToFriend')
+export const shareToFriend = shop.post<SharedMinutesCard>('yxorder/tsm-consult-card/shareToFriend', {
+  changes: 'consultCards',
+})
 
 export const findRecommendCards = market.post<void, BusinessCard[]>('business/card/findRecommendCards')
 export const querySmStoreProduct = shop.get<void, { productSpecifications: StorePackage[] }[]>(

@@ -1,6 +1,7 @@
 import { cancel } from '@/api/calls/call'
 import { MAX_RINGING_TIME, useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
+import { reportChange } from '@/utils/calls/subjects'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -8,11 +9,13 @@ import { sameId, type Id } from '@/utils/text/id'
  * Cancels a call that this user has started and nobody has answered. Otherwise, the other phone would ring for a minute. The request is
  * repeated until the platform answers, unless the user calls the same person again.
  */
-export function cancelUnansweredCall(targetId: Id) {
+export async function cancelUnansweredCall(targetId: Id) {
   const trtc = useCallStore()
   const { invited } = trtc
   const deadline = Date.now() + MAX_RINGING_TIME
   if (sameId(invited.targetId, targetId)) invited.cancelledUntil = deadline
   const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
-  return repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
+  const answer = await repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
+  if (answer) reportChange('calls')
+  return answer
 }

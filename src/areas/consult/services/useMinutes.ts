@@ -10,10 +10,10 @@ import { multiplyYuan } from '@/utils/text/money'
 /**
  * The purchase of minutes with one professional. `MinutesForm` shows it: the user chooses a unit of time, such as one minute, and the
  * number of units.
- * @param onPaid Called when the minutes are paid.
  * @param reloadUnits Called when the user hasn't paid, because a price may have changed.
+ * @param onPaid Called when the minutes are paid. The user's cards load again by themselves.
  */
-export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void, reloadUnits: () => void) {
+export function useMinutesPurchase(units: () => ProductSku[], reloadUnits: () => void, onPaid?: () => void) {
   const skuId = ref<string | number>()
   /** The number of units of time, such as minutes, that the user wants to buy, as he has typed it. */
   const numberValue = ref<string | number>(1)
@@ -44,7 +44,7 @@ export function useMinutesPurchase(units: () => ProductSku[], onPaid: () => void
     const result = await buy(order, amount.value, () => productAddSmOrder(order), offer())
     if (result?.outcome !== 'paid') return
     reset()
-    onPaid()
+    onPaid?.()
   }
   return { unit, skuId, numberValue, amount, busy, confirming, addAndMinus, purchase, reset }
 }

@@ -8,7 +8,7 @@ import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
 
 /** Claims a consultation card that a friend has shared. A signed-in user is asked first; a visitor gets the card when he logs in. */
-export function useSharedCardClaim(onClaimed: () => void) {
+export function useSharedCardClaim() {
   const store = useStore()
   const { run } = useBusy()
   // the card from the link is also kept in memory, because a login by password clears the phone's storage
@@ -33,7 +33,6 @@ export function useSharedCardClaim(onClaimed: () => void) {
       sharedMinutesCard.drop()
       received = undefined
       toast('领取成功')
-      onClaimed()
     })
   watch(
     () => store.isLogin,
