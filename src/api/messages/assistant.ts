@@ -104,19 +104,24 @@ export const openLibraryFile = library.form<{ md5Label: string; originalId?: 0 }
 export const downloadFile = library.form<{ md5Label: string }, string>('analysis/downloadFile')
 export const addPlatformFiles = documentAssembly.post<{ docInfoDTOList: AssemblyDocument[]; type: 1 }>(
   'yx/assemble/addPlatformFiles',
+  { changes: 'documents' },
 )
 export const assemblyList = documentAssembly.post<AssemblyQuery, PageResult<AssemblyFileRow>>(
   'yx/assemble/assemblyList',
+  { shows: 'documents' },
 )
 /** Returns the documents that the user has selected to combine them into one. */
 export const queryAssembleFileList = documentAssembly.post<
   AssemblyQuery,
   { records: AssemblyFileRow[]; total: number }
->('yx/assemble/queryAssembleFileList')
-export const delAssembleByIds = documentAssembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
+>('yx/assemble/queryAssembleFileList', { shows: 'documents' })
+export const delAssembleByIds = documentAssembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds', {
+  changes: 'documents',
+})
 /** Combines the selected documents into one. In the answer, `message` tells the user what happens next. */
 export const writerMergeWordToServe = documentAssembly.form<{ assembleName: string; type: 1 }>(
   'yx/assemble/writerMergeWordToServe',
+  { changes: 'documents' },
 )
 
 // --- training the assistant that answers for the user ---
@@ -165,11 +170,13 @@ export interface RobotScheduleEntry {
 /** Returns the appointments of the month that contains the day `scheduleTime`. */
 export const Assistantlist = platform.post<{ title: ''; scheduleTime: string }, RobotScheduleEntry[]>(
   'airobot/schedule/list',
+  { shows: 'assistant' },
 )
 export const AssistantAdd = platform.post<Omit<RobotScheduleEntry, 'id'> & { startDate: string; endDate: string }>(
   'airobot/schedule/add',
+  { changes: 'assistant' },
 )
-export const Assistantdel = platform.postQuery<{ id: Id }>('airobot/schedule/del')
+export const Assistantdel = platform.postQuery<{ id: Id }>('airobot/schedule/del', { changes: 'assistant' })
 
 export interface RobotDataFile {
   id: Id
@@ -188,8 +195,9 @@ export interface RobotDataFile {
 export const RobotFileType = { profession: 0, own: 1, questions: 2 } as const
 export const filePageList = platform.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
   'airobot/filePageList',
+  { shows: 'assistant' },
 )
-export const deleteFile = platform.form<{ id: Id }>('airobot/delFile')
+export const deleteFile = platform.form<{ id: Id }>('airobot/delFile', { changes: 'assistant' })
 /** The address for uploading a document. The form contains the `file`, its `name` and `fileType`. */
 export const ROBOT_FILE_UPLOAD_PATH = '/inkvaleapi/airobot/upload'
 

@@ -229,10 +229,12 @@ export interface AiRobotInfo {
 export type RobotSettingsUpdate = Pick<AiRobotInfo, 'robotNumber'> & Partial<AiRobotInfo>
 
 /** Returns the assistant of another user. With any code but 200, that user has no assistant. */
-export const findRobotByUserId = platform.get<{ userId: Id }, AiRobotInfo>('airobot/findRobotByUserId')
+export const findRobotByUserId = platform.get<{ userId: Id }, AiRobotInfo>('airobot/findRobotByUserId', {
+  shows: 'assistant',
+})
 /** Returns the signed-in user's own assistant. */
 export const AssistantInfo = platform.get<void, AiRobotInfo>('airobot/findRobot')
-export const robotAnswerSet = platform.post<RobotSettingsUpdate>('airobot/robotSet')
+export const robotAnswerSet = platform.post<RobotSettingsUpdate>('airobot/robotSet', { changes: 'assistant' })
 
 // --- complaints about an answer, and the skills of the writing assistant ---
 

@@ -64,6 +64,8 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
     reload: () => reload(),
     renew,
+    /** To be called right after a request of the user, when the record shows its result already. Otherwise, it would load again by itself. */
+    keepRecord: () => send(() => {}),
   }
 }
 

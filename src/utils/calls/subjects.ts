@@ -35,11 +35,11 @@ export type Subject =
   | 'works'
   /** The user's balance, commissions, red packets and withdrawals, and the money of his shop. */
   | 'money'
-  /** The cards with which the user pays for consultations, with the minutes and the money that are left. */
+  /** The cards that pay for consultations, with what is left on them: those of the user, and those of his customers. */
   | 'consultCards'
   /** The user's paid calls and recordings, with their transcripts. */
   | 'calls'
-  /** The products and the positions that the user offers. */
+  /** The products, the positions and the consultations that the user offers. */
   | 'products'
   /** The user's role in the partner programme, his cities, and his applications to join or leave a city. */
   | 'partnership'
@@ -49,6 +49,8 @@ export type Subject =
   | 'cards'
   /** The documents and presentations that the AI writes or corrects for the user. */
   | 'documents'
+  /** The user's assistant, which answers for him: its settings, its calendar and its files. */
+  | 'assistant'
   /** The platform's notices to the members of a shop. */
   | 'shopNotices'
 export interface Subjects {

@@ -37,6 +37,7 @@ export function useAssistantSettings({
       Object.assign(settings, change)
       try {
         await accepted(robotAnswerSet({ robotNumber, ...change }))
+        loaded.keepRecord()
         toast(done)
         return true
       } catch (failure) {
