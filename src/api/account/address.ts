@@ -71,7 +71,9 @@ export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress
   '/smapp/myShipAddress/myAddressInfoPageList',
   { shows: 'addresses' },
 )
-export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo')
+export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo', {
+  shows: 'addresses',
+})
 
 // when the backend refuses one of the following three requests, the reason is in `data`
 export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress', {
@@ -87,4 +89,5 @@ export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShip
 /** Returns the address from which the user's shop sends its goods. */
 export const myDefaultShipAddress = assumedPaths.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
   'smapp/myShipAddress/myDefaultShipAddress',
+  { shows: 'addresses' },
 )

@@ -79,7 +79,7 @@ export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('us
   shows: 'certification',
 })
 export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname', {
-  changes: 'certification',
+  changes: ['certification', 'cards'],
 })
 /** Reads the text on both sides of an ID card. When the backend refuses the photos, the reason is in `data`. */
 export const identifyCardInfo = platform.form<{ frontImg: string; reverseImg: string }, string | null>(
@@ -92,7 +92,7 @@ export const identifyBusinessLicense = platform.form<{ httpImg: string }, Partia
 )
 /** Requests the certification of a company. The backend answers with code 415 when a required field is missing. */
 export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification', {
-  changes: 'certification',
+  changes: ['certification', 'cards'],
 })
 
 // --- other users ---

@@ -156,9 +156,11 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
   'smHome/recommendUserNetworkList',
 )
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
-export const newUserActivity = shop.get<void, NewUserOffer>('smactivity/activity/newUserActivity')
+export const newUserActivity = shop.get<void, NewUserOffer>('smactivity/activity/newUserActivity', { shows: 'money' })
 /** Gives a new user his red packets and returns them. */
-export const getNewUserActivity = shop.get<void, NewUserRedPacket[]>('smactivity/activity/getNewUserActivity')
+export const getNewUserActivity = shop.get<void, NewUserRedPacket[]>('smactivity/activity/getNewUserActivity', {
+  changes: 'money',
+})
 /**
  * Returns short texts about what other users have just done, such as opening a shop. The user's own page shows these texts one after
  * another.

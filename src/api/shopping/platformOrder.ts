@@ -22,7 +22,9 @@ export interface PlatformOrder {
   district?: object[]
 }
 
-const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
+const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder', {
+  changes: 'purchases',
+})
 /** Creates an order for a product that the platform itself sells, such as a membership. Returns the id of the order. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
   (order: PlatformOrder, flags?: EndpointOptions) => addSmPtOrder({ ...order, client: getClientSystem() }, flags),

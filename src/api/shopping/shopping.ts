@@ -128,9 +128,13 @@ export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: s
 export const productAddSmOrder = shop.post<
   Partial<SmOrderRequest> & Pick<SmOrderRequest, 'skuId'>,
   { orderId: Id; orderNo?: string; goPay: boolean }
->('/smstore/tsm-order/addSmOrder')
-export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
+>('/smstore/tsm-order/addSmOrder', { changes: ['purchases', 'consultCards', 'money'] })
+export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress', {
+  changes: 'addresses',
+})
 /** Returns the user's default address for deliveries. `detailedAddress` is empty when he has none. */
-export const myDefaultAddress = assumedPaths.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
+export const myDefaultAddress = assumedPaths.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress', {
+  shows: 'addresses',
+})
 export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
 export const selectCollectStatusById = shop.post<ReactionTarget, boolean>('common/common-collect/getCollectStatusById')
