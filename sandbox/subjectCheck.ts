@@ -1,16 +1,38 @@
-import { findUnReadTotal, getOssPolicy } from '@/api/basics'
-import { getRoomInfo } from '@/api/calls/call'
-import { chatMsgList, chatMsgUserList } from '@/api/messages/message'
+import { findUnReadTotal, getOssPolicy, orderPayment } from '@/api/basics'
+import { billingHangup, cancel, checkServiceBusy, getRoomInfo, hangup } from '@/api/calls/call'
+import { manageExchange, queryCardDraft } from '@/api/card'
+import { addAppUserSubscribe, addUsedLog, disAppuserSubscribe, packageSubscript } from '@/api/home/apps'
+import { pageListHistory, record } from '@/api/messages/assistant'
+import {
+  AssistantInfo,
+  chatMsgList,
+  chatMsgUserList,
+  childMessageList,
+  getMsgUuId,
+  messagePageList,
+  messageTypeList,
+} from '@/api/messages/message'
+import { getSmOrderDiscount } from '@/api/shopping/shopping'
 import type { Subjects } from '@/utils/calls/subjects'
 import { endpointKey } from './answers'
 import { snapshot } from './sandboxData'
 
-/** Answers that the app keeps up to date in another way than by loading them again after a change. */
+/** Requests whose changes, or whose answers, the app shows in another way than by loading the answers again. */
 const exceptions = [
   // messages and calls arrive through sockets
-  [findUnReadTotal, chatMsgList, chatMsgUserList, getRoomInfo],
-  // used once, before an upload
-  [getOssPolicy],
+  [findUnReadTotal, chatMsgList, chatMsgUserList, getRoomInfo, getMsgUuId],
+  // loaded again when the number of unread notices changes
+  [messageTypeList, childMessageList, messagePageList],
+  // conversations with an assistant, which add each message themselves
+  [record, pageListHistory],
+  // loaded each time right before they are used
+  [getOssPolicy, checkServiceBusy, getSmOrderDiscount, orderPayment],
+  // reported as changes by their callers, because they are repeated, or several are sent at once
+  [billingHangup, cancel, hangup, manageExchange],
+  // loaded into a form, where they must not replace what the user has entered
+  [queryCardDraft, AssistantInfo],
+  // subscriptions, which all places show at once
+  [addAppUserSubscribe, disAppuserSubscribe, packageSubscript, addUsedLog],
 ]
 const exceptionKeys = exceptions.flat().map(({ method, path }) => endpointKey(method, path))
 
@@ -30,9 +52,9 @@ const LATEST = 50
 
 const toText = ({ answer }: Call) => JSON.stringify(answer())
 /** Whether a page that shows the answer to `shown` loads it again after the request `changing`. */
-const isKeptFresh = (shown: Call, { subjects: { changes = [] } = {} }: Call) =>
+const isKeptFresh = (shown: Call, { key, subjects: { changes = [] } = {} }: Call) =>
   !shown.subjects ||
-  exceptionKeys.includes(shown.key) ||
+  [shown.key, key].some(key => exceptionKeys.includes(key)) ||
   [changes].flat().some(subject => [shown.subjects!.shows ?? []].flat().includes(subject))
 
 /**
@@ -40,7 +62,7 @@ const isKeptFresh = (shown: Call, { subjects: { changes = [] } = {} }: Call) =>
  * it again. They do so only if the first request `changes` a subject that the second one `shows`.
  */
 export function createSubjectCheck() {
-  /** The requests that have changed nothing. They can be answered again at any time, to compare their answers. */
+  /** The requests that only read. They can be answered again at any time, to compare their answers. */
   const readings = new Map<string, Call>()
   /** What is missing, in words. */
   const problems = new Set<string>()
@@ -53,7 +75,8 @@ export function createSubjectCheck() {
     const result = call.answer()
     if (snapshot() === state) {
       readings.delete(call.id)
-      if (toText(call) === toText(call)) readings.set(call.id, call) // an answer with a random part can't be compared
+      // an answer with a random part can't be compared
+      if (!call.subjects?.changes && toText(call) === toText(call)) readings.set(call.id, call)
       return result
     }
     others.forEach((other, index) => {
