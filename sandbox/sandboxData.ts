@@ -2,6 +2,8 @@
  * The data of the platform. There are two versions: `full` is the platform after months of use, `empty` is what a new user sees. Each part
  * of the data is an object. Don't keep a field of this object in a variable, because a reset replaces all fields.
  */
+import { isPlainObject } from 'es-toolkit'
+
 process.env.TZ = 'Asia/Shanghai' // the platform's time zone
 
 export type SandboxDataVersion = 'full' | 'empty'
@@ -30,11 +32,11 @@ export function createSandboxData<Part extends object>(
   return part
 }
 
-/** Returns all data as one text, to find out whether a request has changed them. */
+/** Returns all data as one text, to find out whether a request has changed them. Timers and sockets are left out. */
 export const snapshot = () =>
-  JSON.stringify(allParts, (key, value: unknown) => {
-    if (key === 'timer') return // a running timer can't be written as text
-    return value instanceof Map || value instanceof Set ? [...value] : value
+  JSON.stringify(allParts, (_, value: unknown) => {
+    if (value instanceof Map || value instanceof Set) return [...value]
+    return typeof value !== 'object' || Array.isArray(value) || isPlainObject(value) ? value : null
   })
 
 export const reset = (name: SandboxDataVersion = 'full') => resets.forEach(run => run(name))

@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { userByToken } from './accounts'
+import { createSandboxData } from './sandboxData'
 
 const server = new WebSocketServer({ noServer: true })
 const sockets = new Set<{ kind: 'messages' | 'calls'; userId: string; socket: WebSocket }>()
@@ -43,10 +44,14 @@ export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buf
   server.handleUpgrade(request, stream, head, socket => route.connect(socket, request, route.path.exec(request.url!)!))
 }
 
-const sendTo = (kind: string, userId: string | number, text: string) =>
+/** The number of messages is a part of the data. So a request that sends one counts as a change, and `createSubjectCheck` never repeats it. */
+const traffic = createSandboxData(() => ({ messages: 0 }))
+function sendTo(kind: string, userId: string | number, text: string) {
+  traffic.messages++
   sockets.forEach(entry => {
     if (entry.kind === kind && entry.userId === String(userId)) entry.socket.send(text)
   })
+}
 
 /** Sends a chat message or a notice to all phones of this user. */
 export const sendToPhones = (userId: string | number, frame: MessageSocketFrame) =>

@@ -1,7 +1,19 @@
+import { yxUserInfo } from '@/api/account/user'
 import { findUnReadTotal, getOssPolicy, orderPayment } from '@/api/basics'
 import { billingHangup, cancel, checkServiceBusy, getRoomInfo, hangup } from '@/api/calls/call'
 import { manageExchange, queryCardDraft } from '@/api/card'
+import {
+  cancelCollectBigQuestion,
+  collectBigQuestion,
+  getQuestionsMaterial,
+  queryAiAnswerMulti,
+  toDayQuestion,
+} from '@/api/essays/essay'
+import { getExpansionResultByExpandId, listExpansionHistoryDetailById } from '@/api/essays/expansion'
+import { eceCollect, eceTopicMore, praise } from '@/api/essays/study'
 import { addAppUserSubscribe, addUsedLog, disAppuserSubscribe, packageSubscript } from '@/api/home/apps'
+import { checkDownloadBenefits, homePraise } from '@/api/library/reader'
+import { cancelCollect, clickCollect } from '@/api/library/saved'
 import { pageListHistory, record } from '@/api/messages/assistant'
 import {
   AssistantInfo,
@@ -12,7 +24,23 @@ import {
   messagePageList,
   messageTypeList,
 } from '@/api/messages/message'
+import { getProductsPrices, getProductsStocks } from '@/api/shop/product'
+import { storeAttention } from '@/api/shop/storefront'
 import { getSmOrderDiscount } from '@/api/shopping/shopping'
+import { myVideoCollect, videoCommentSubmit, videoTrample } from '@/api/studio/aiVideo'
+import { getIndexData, myPaintCollect, paintingCommentSubmit } from '@/api/studio/painting'
+import {
+  commonWorkDataSave,
+  createUserDislikeWorks,
+  createWorkComment as createAiWorkComment,
+  recordUserAttention,
+} from '@/api/studio/wordArt'
+import { getUserSearchHistory, paintingPiazza, paintingTrample } from '@/api/works/plaza'
+import { addCollect, addLike, createWorkComment, smAddOrCancel } from '@/api/works/works'
+import { finalExpansionResultDetail, getOdLogRecordsList, getReferenceDetailsById } from '@/api/writing/briefcase'
+import { isCollect, userAttentionYxAdd, verifyPremiumResult } from '@/api/writing/document'
+import { pdfocrFindResult } from '@/api/writing/documentTools'
+import { getPPTLogById } from '@/api/writing/ppt'
 import type { Subjects } from '@/utils/calls/subjects'
 import { endpointKey } from './answers'
 import { snapshot } from './sandboxData'
@@ -26,13 +54,70 @@ const exceptions = [
   // conversations with an assistant, which add each message themselves
   [record, pageListHistory],
   // loaded each time right before they are used
-  [getOssPolicy, checkServiceBusy, getSmOrderDiscount, orderPayment],
+  [
+    getOssPolicy,
+    checkServiceBusy,
+    getSmOrderDiscount,
+    orderPayment,
+    checkDownloadBenefits,
+    getOdLogRecordsList,
+    getUserSearchHistory,
+  ],
   // reported as changes by their callers, because they are repeated, or several are sent at once
   [billingHangup, cancel, hangup, manageExchange],
   // loaded into a form, where they must not replace what the user has entered
-  [queryCardDraft, AssistantInfo],
+  [
+    queryCardDraft,
+    AssistantInfo,
+    getQuestionsMaterial,
+    toDayQuestion,
+    listExpansionHistoryDetailById,
+    getProductsPrices,
+    getProductsStocks,
+  ],
   // subscriptions, which all places show at once
   [addAppUserSubscribe, disAppuserSubscribe, packageSubscript, addUsedLog],
+  // the app only uses the prices, not the user's points
+  [getIndexData],
+  // ask how far the platform is with a job; `createLongJob` reports the change when the job has ended
+  [
+    queryAiAnswerMulti,
+    getExpansionResultByExpandId,
+    finalExpansionResultDetail,
+    verifyPremiumResult,
+    getReferenceDetailsById,
+    pdfocrFindResult,
+    getPPTLogById,
+  ],
+  // likes, stars, follows and dislikes, which all places show at once
+  [
+    addLike,
+    addCollect,
+    clickCollect,
+    cancelCollect,
+    homePraise,
+    praise,
+    eceCollect,
+    collectBigQuestion,
+    cancelCollectBigQuestion,
+    isCollect,
+    myPaintCollect,
+    myVideoCollect,
+    commonWorkDataSave,
+    createUserDislikeWorks,
+    paintingTrample,
+    videoTrample,
+    recordUserAttention,
+    userAttentionYxAdd,
+    smAddOrCancel,
+    storeAttention,
+  ],
+  // comments on works, which appear without loading all comments again
+  [createWorkComment, createAiWorkComment, paintingCommentSubmit, videoCommentSubmit],
+  // reading something raises the number of its readers, or earns points once a day
+  [eceTopicMore, paintingPiazza],
+  // kept in the store, and loaded again each time the app or the tab 我的 appears
+  [yxUserInfo],
 ]
 const exceptionKeys = exceptions.flat().map(({ method, path }) => endpointKey(method, path))
 
@@ -47,9 +132,6 @@ interface Call {
   answer: () => unknown
 }
 
-/** How many earlier answers are compared. More of them would slow down the tests. */
-const LATEST = 50
-
 const toText = ({ answer }: Call) => JSON.stringify(answer())
 /** Whether a page that shows the answer to `shown` loads it again after the request `changing`. */
 const isKeptFresh = (shown: Call, { key, subjects: { changes = [] } = {} }: Call) =>
@@ -62,20 +144,19 @@ const isKeptFresh = (shown: Call, { key, subjects: { changes = [] } = {} }: Call
  * it again. They do so only if the first request `changes` a subject that the second one `shows`.
  */
 export function createSubjectCheck() {
-  /** The requests that only read. They can be answered again at any time, to compare their answers. */
+  /** The requests that change nothing. They can be answered again at any time, to compare their answers. */
   const readings = new Map<string, Call>()
   /** What is missing, in words. */
   const problems = new Set<string>()
 
   /** Answers the request, and compares the answers to the user's earlier requests before and after it. */
   function run(call: Call) {
-    const others = [...readings.values()].slice(-LATEST).filter(({ id, user }) => user === call.user && id !== call.id)
+    const others = [...readings.values()].filter(({ id, user }) => user === call.user && id !== call.id)
     const before = others.map(toText)
     const state = snapshot()
     const result = call.answer()
     if (snapshot() === state) {
-      readings.delete(call.id)
-      // an answer with a random part can't be compared
+      // a request that can change something must not be sent again, and an answer with a random part can't be compared
       if (!call.subjects?.changes && toText(call) === toText(call)) readings.set(call.id, call)
       return result
     }
@@ -94,4 +175,3 @@ export function createSubjectCheck() {
     },
   }
 }
-export type SubjectCheck = ReturnType<typeof createSubjectCheck>
