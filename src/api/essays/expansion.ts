@@ -32,11 +32,15 @@ export const getExpansionResultByExpandId = essay.post<{ expandId: Id }, string 
 export const terminationExpansionResult = essay.post<{ expandId: Id }>('terminationExpansionResult', {
   changes: 'aiUses',
 })
-export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpandedText>>('listExpansionHistoryRecord')
+export const listExpansionHistoryRecord = essay.post<PageQuery, PageResult<ExpandedText>>(
+  'listExpansionHistoryRecord',
+  { shows: 'documents' },
+)
 export const listExpansionHistoryDetailById = essay.post<{ id: Id }, ExpansionHistoryDetail>(
   'listExpansionHistoryDetailById',
 )
-export const deleteExpansionHistoryById = essay.post<{ id: Id }>('deleteExpansionHistoryById')
+export const deleteExpansionHistoryById = essay.post<{ id: Id }>('deleteExpansionHistoryById', { changes: 'documents' })
 export const updateVerificationContent = essay.post<{ verificationContent: string; vcRecordId: Id }>(
   'updateVerificationContent',
+  { changes: 'documents' },
 )

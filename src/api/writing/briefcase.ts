@@ -132,7 +132,7 @@ export const groupList = briefcase.post<
  */
 export const referenceDetails = briefcase.post<TextSourceScope & { keyWords: string; dataType: string }, Id>(
   'referenceDetails',
-  { changes: 'aiUses' },
+  { changes: ['aiUses', 'documents'] },
 )
 /**
  * Makes the AI write a document from a form. Returns the id with which the app requests the progress. `data` contains the user's entries by
@@ -141,9 +141,11 @@ export const referenceDetails = briefcase.post<TextSourceScope & { keyWords: str
 export const getDocumentResolution = briefcase.post<
   TextSourceScope & ById & { data: Record<string, string | number> },
   Id
->('getDocumentResolution', { changes: 'aiUses' })
+>('getDocumentResolution', { changes: ['aiUses', 'documents'] })
 export const getReferenceDetailsById = briefcase.post<ById, DraftJobStatus>('getReferenceDetailsById')
-export const getReferenceDetailsList = briefcase.post<PageQuery, PageResult<DraftRecord>>('getReferenceDetailsList')
+export const getReferenceDetailsList = briefcase.post<PageQuery, PageResult<DraftRecord>>('getReferenceDetailsList', {
+  shows: 'documents',
+})
 
 export const findForm = briefcase.post<ById, DocumentForm>('findForm')
 export const getOdLogRecordsList = briefcase.post<FieldInputs, FormInputRecord[]>('getOdLogRecordsList')
@@ -160,13 +162,19 @@ export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 
 )
 export const finalExpansionResultList = briefcase.post<PageQuery & { keywords: string }, PageResult<PolishRecord>>(
   'finalExpansionResultList',
+  { shows: 'documents' },
 )
 
 export const getTakingCharactersList = briefcase.post<PageQuery & { text: string }, PageResult<PhotoTextRecord>>(
   'getTakingCharactersList',
+  { shows: 'documents' },
 )
-export const editTakingCharacter = briefcase.post<ById & { characterContent: string }>('editTakingCharacter')
-export const deleteTakingCharactersById = briefcase.post<{ ids: Id[] }>('deleteTakingCharactersById')
+export const editTakingCharacter = briefcase.post<ById & { characterContent: string }>('editTakingCharacter', {
+  changes: 'documents',
+})
+export const deleteTakingCharactersById = briefcase.post<{ ids: Id[] }>('deleteTakingCharactersById', {
+  changes: 'documents',
+})
 export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; reverseImg: string }, ScannedCard>(
   'identifyBusinessCardInfo',
 )
@@ -175,7 +183,7 @@ export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; rever
 export const queryAiDocumentProduct = briefcase.post<void, PackProduct[]>('queryAiDocumentProduct')
 
 /** Returns how many hours of work the AI has saved for this user. */
-export const userSavetime = briefcase.post<void, number>('userSavetime')
+export const userSavetime = briefcase.post<void, number>('userSavetime', { shows: 'documents' })
 /** Returns how many hours of work the AI has saved for all users together, and the number of these users. */
 export const allProvinceUserSavetime = briefcase.post<void, { savetimeNum: number; userNum: number }>(
   'allProvinceUserSavetime',

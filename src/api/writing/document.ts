@@ -137,14 +137,20 @@ export interface ProofreadSentence extends ProofreadCorrection {
   vec_fragment: ProofreadFragment[]
 }
 
-export const getAiwritingList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list')
-export const getcollectList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
+export const getAiwritingList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list', {
+  shows: 'documents',
+})
+export const getcollectList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList', {
+  shows: 'documents',
+})
 /** Returns a document that the AI has written. `content` is HTML. */
 export const getAiWriteLog = platform.postQuery<DocumentId, { title: string; content: string }>('aiwriting/info')
 /** Changes the title of a document. Returns the new title. */
-export const wordUpdate = platform.form<DocumentId & { title: string }, string>('aiwriting/updTitle')
-export const wordCopy = platform.form<DocumentId>('aiwriting/copy')
-export const wordDel = platform.form<DocumentId>('aiwriting/del')
+export const wordUpdate = platform.form<DocumentId & { title: string }, string>('aiwriting/updTitle', {
+  changes: 'documents',
+})
+export const wordCopy = platform.form<DocumentId>('aiwriting/copy', { changes: 'documents' })
+export const wordDel = platform.form<DocumentId>('aiwriting/del', { changes: 'documents' })
 /** Marks a document with a star, or removes the star. */
 export const isCollect = platform.form<DocumentId>('aiwriting/collect')
 export const syncCloud = platform.form<{ ids: Id }>('aiwriting/syncCloud')
@@ -153,7 +159,7 @@ export const syncCloud = platform.form<{ ids: Id }>('aiwriting/syncCloud')
 export const openUrl = platform.form<
   { url: string; title: string },
   DocumentId & { title: string; createTime: string }
->('aiwriting/openUrl')
+>('aiwriting/openUrl', { changes: 'documents' })
 /** Turns HTML into a Word file. Returns the address of the file. */
 export const shareWriteFile = platform.post<{ text: string }, string>('aiwriting/html2word')
 export const word2pdf = platform.form<DocumentId, string>('aiwriting/word2pdf')
@@ -213,19 +219,25 @@ export const usePoints = platform.post<{ key: string; count?: number }>('platfor
 })
 export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
 /** Returns the text in a picture. */
-export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
+export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>(
+  'yx/my-business-card/takingCharacters',
+  { changes: 'documents' },
+)
 
 /** Whether `content` in a request for proofreading is a text, or the address of a document. */
 export const CheckedContentType = { text: 1, document: 2 } as const
 export const verifyPremium = platform.form<
   { content: string; type: (typeof CheckedContentType)[keyof typeof CheckedContentType]; fileName?: string },
   DocumentId
->('verify/verifyPremium')
+>('verify/verifyPremium', { changes: 'documents' })
 /** Returns the result of proofreading a text or a document. Code 2001: the proofreading is still running. Code 2002: it has failed. */
 export const verifyPremiumResult = platform.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
-export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
+export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem', {
+  shows: 'documents',
+})
 export const verifyPremiumDocument = platform.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(
   'verify/verifyPremiumDocument',
+  { changes: 'documents' },
 )
 /** Returns the address of the corrected document. */
 export const verifyPremiumDownload = platform.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')

@@ -35,20 +35,23 @@ export const pdfocrAdd = platform.form<{ conversion: string; fileName: string; u
 export const pdfocrDelete = platform.form<{ id: Id }>('pdf-ocr/delete')
 
 /** Starts to convert a file. Returns the id with which the app requests the state of the conversion. */
-export const pdfocrConversion = platform.form<{ poId: Id }, Id>('pdf-ocr/conversion')
+export const pdfocrConversion = platform.form<{ poId: Id }, Id>('pdf-ocr/conversion', { changes: 'documents' })
 /** Starts to make one PDF file from several pictures. `poIds` are the ids of the pictures, joined by ",". */
-export const imagesToPdf = platform.form<{ poIds: string }, Id>('pdf-ocr/imagesToPdf')
+export const imagesToPdf = platform.form<{ poIds: string }, Id>('pdf-ocr/imagesToPdf', { changes: 'documents' })
 /** Starts to merge or compress PDF files. `poIds` are the ids of the files, joined by ",". */
-export const batchConversion = platform.form<{ poIds: string }, Id>('pdf-ocr/pdfedit')
+export const batchConversion = platform.form<{ poIds: string }, Id>('pdf-ocr/pdfedit', { changes: 'documents' })
 /** Starts to convert the photos at the addresses `urls`. Returns the id with which the app requests the state of the conversion. */
-export const batchScan = platform.post<{ conversion: string; urls: string[] }, Id>('pdf-ocr/batchScan')
+export const batchScan = platform.post<{ conversion: string; urls: string[] }, Id>('pdf-ocr/batchScan', {
+  changes: 'documents',
+})
 /** Returns the state of a conversion. Code 200: finished. Code 415: failed. Any other code: still running. */
 export const pdfocrFindResult = platform.get<{ id: Id }>('pdf-ocr/findResult')
 
 export const pdfocrConversionPage = platform.get<PageQuery & { conversion: string }, PageResult<ConversionRecord>>(
   'pdf-ocr/conversionPage',
+  { shows: 'documents' },
 )
-export const deleteConversion = platform.form<{ id: Id }>('pdf-ocr/deleteConversion')
+export const deleteConversion = platform.form<{ id: Id }>('pdf-ocr/deleteConversion', { changes: 'documents' })
 /**
  * Improves the photo of a document, for example by removing handwriting. `image` is the photo as a data URL. The answer is JSON text that
  * contains the new picture in base64, as `image_processed` or `result`.

@@ -61,15 +61,16 @@ type Rebuilt = Pick<PptRecord, 'pptx_url' | 'cover_img' | 'status'>
 
 /** The app waits up to ten minutes for the answer, because making a presentation takes long. */
 const long = { timeout: 600000 }
+const build = { ...long, changes: 'documents' } as const
 
 /** Makes a presentation from a summary of a document. Returns the id of the new presentation. */
-export const buildPPT = slides.post<DocumentBuild, Id>('pptx/start_build', long)
+export const buildPPT = slides.post<DocumentBuild, Id>('pptx/start_build', build)
 /** Makes a presentation with the whole text of a document. Returns the id of the new presentation. */
-export const buildOriginPPT = slides.post<DocumentBuild, Id>('pptx/original_text_generation', long)
+export const buildOriginPPT = slides.post<DocumentBuild, Id>('pptx/original_text_generation', build)
 /** Makes a presentation from a text that the user has entered. Returns the id of the new presentation. */
-export const buildByContent = slides.post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content', long)
+export const buildByContent = slides.post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content', build)
 /** Makes a presentation from a title. Returns the id of the new presentation. */
-export const createPPTTask = slides.post<WithTemplate & { type: 1; title: string }, Id>('aippt/v2/aippt_start', long)
+export const createPPTTask = slides.post<WithTemplate & { type: 1; title: string }, Id>('aippt/v2/aippt_start', build)
 
 /** Returns the number of characters in a document. */
 export const getDocxFontCount = slides.post<{ url: string }, number>('word/get_docx_count')
@@ -95,7 +96,7 @@ export const getPPTLogById = slides.get<{ id: Id }, PptRecord>('record/find_by_i
 export const getBuildPPTLogList = slides.post<{ page: number; limit: number }, PageResult<PptRecord>>('record/page', {
   shows: 'documents',
 })
-export const deletePPTRecord = slides.post<{ id: Id }>('record/del_by_id')
+export const deletePPTRecord = slides.post<{ id: Id }>('record/del_by_id', { changes: 'documents' })
 /** Returns the text that a presentation was made from. */
 export const findBuildInfo = slides.get<{ id: Id }, { origin_content: string }>('record/find_build_info')
 

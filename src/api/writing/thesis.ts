@@ -26,7 +26,7 @@ export interface WritingLog {
 
 /** Makes the AI write a thesis. `length` is the number of characters. */
 export const generateArticle = theses.post<{ id: Id; title: string; length: number }>('writing/startGenerate', {
-  changes: 'points',
+  changes: ['points', 'documents'],
 })
 /** Returns the kinds of texts that match a search. An empty query returns all. */
 export const getWritingTypeList = theses.get<{ query: string }, WritingType[]>('writing/writingType')

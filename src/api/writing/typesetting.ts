@@ -17,5 +17,8 @@ export type DocumentLayout = (typeof DocumentLayout)[keyof typeof DocumentLayout
 export const wordTypeSettingBatch = platform.post<
   { files: TypesettingFile[]; type: DocumentLayout },
   TypesettingResult[]
->('aiwriting/wordTypeSettingBatch')
-export const typeSettingRecord = platform.post<PageQuery, PageResult<TypesettingResult>>('aiwriting/typeSettingRecord')
+>('aiwriting/wordTypeSettingBatch', { changes: 'documents' })
+export const typeSettingRecord = platform.post<PageQuery, PageResult<TypesettingResult>>(
+  'aiwriting/typeSettingRecord',
+  { shows: 'documents' },
+)

@@ -47,7 +47,7 @@ export type Subject =
   | 'certification'
   /** The business cards of users, those that the user has stored, and the requests to exchange cards. */
   | 'cards'
-  /** The documents and presentations that the AI writes or corrects for the user. */
+  /** The user's documents and presentations, and all texts that the AI writes, corrects, converts or recognises for him. */
   | 'documents'
   /** The user's assistant, which answers for him: its settings, its calendar and its files. */
   | 'assistant'
