@@ -2,6 +2,7 @@ import { createRenderer } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { useLongJob } from '@/services/longJobs/useLongJob'
+import { countChanges } from '@/utils/calls/subjects'
 import { phone } from './uni'
 
 // In a component of a visible page, the runtime calls the function of `onShow` at once.
@@ -19,6 +20,7 @@ const createJob = () =>
   createLongJob<number, string>({
     name: 'test',
     title: '核校',
+    changes: ['documents'],
     async follow({ job, poll }) {
       const answer = await poll({
         ask: async () => ({ code, data: null, message: '' }),
@@ -72,7 +74,9 @@ test.each([
   page.leave()
   if (restarts) job = createJob()
   code = 200
+  const changesBefore = countChanges(['documents'])
   await vi.advanceTimersByTimeAsync(2000)
+  expect(countChanges(['documents'])).toBeGreaterThan(changesBefore) // the lists of documents load again
   const next = visit(job)
   await vi.advanceTimersByTimeAsync(2000)
   expect(onEnd.mock.calls).toEqual([['result of 7', 7]])

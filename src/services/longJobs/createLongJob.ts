@@ -3,6 +3,7 @@ import { useStore } from '@/store'
 import { createHandover } from '@/store/handovers'
 import { pollJob, type PolledJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
+import { reportChange, type Subject } from '@/utils/calls/subjects'
 import { getUserStorageKey } from '@/utils/calls/token'
 
 interface Options<Job, Result> {
@@ -10,6 +11,8 @@ interface Options<Job, Result> {
   name: string
   /** The name of the job in messages to the user. */
   title: string
+  /** What the platform has changed when the job ends. */
+  changes: Subject[]
   /**
    * Waits for the result of a job that the platform has accepted. After a restart of the app, it is called again for the same job. It
    * throws a message for the user when the job has failed.
@@ -43,7 +46,7 @@ interface Run<Job, Result> {
  * it until a page has shown its end, so that he finds it again after a restart of the app and after a new login. Pages show it with
  * `useLongJob`.
  */
-export function createLongJob<Job, Result = void>({ name, title, follow }: Options<Job, Result>) {
+export function createLongJob<Job, Result = void>({ name, title, changes, follow }: Options<Job, Result>) {
   /** The runs of all users who have signed in since the app was opened, by their storage keys. */
   const runs = shallowReactive<Record<string, Run<Job, Result> | undefined>>({})
 
@@ -84,8 +87,10 @@ export function createLongJob<Job, Result = void>({ name, title, follow }: Optio
       result => ({ result }),
       (failure: unknown) => ({ failure }),
     )
+    const isSignedIn = key === getUserStorageKey(name)
+    if (isSignedIn) reportChange(...changes)
     if (runs[key] !== run) return // the user has cancelled the job
-    if ('failure' in end && key !== getUserStorageKey(name))
+    if ('failure' in end && !isSignedIn)
       runs[key] = undefined // the user's login has ended: `resume` continues with the stored job
     else if ('failure' in end || end.result !== undefined) run.end = end
     else run.forget()

@@ -24,6 +24,7 @@ const { spend } = useEssayCredits()
 export const expansion = createLongJob<Expansion, HighScoreJobResult>({
   name: 'essayExpansion',
   title: '高分拓展',
+  changes: ['documents', 'aiUses'],
   async follow(run) {
     const { text, areacode, recordId } = run.job
     const check = await run.poll({

@@ -1,6 +1,5 @@
 import { computed, shallowRef } from 'vue'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
-import { reportChange } from '@/utils/calls/subjects'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { onLogin } from '@/services/session/signals'
 import { tellUser } from '@/utils/state/toast'
@@ -30,15 +29,12 @@ interface Outcome {
 }
 
 const outcomes = shallowRef<Outcome[]>([])
-const { refresh, spend } = useEssayCredits()
-function showOutcomes(newOutcomes: Outcome[]) {
-  outcomes.value = newOutcomes
-  refresh()
-}
+const { spend } = useEssayCredits()
 
 const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
   name: 'essayAnswers',
   title: 'AI专业作答',
+  changes: ['questionSets', 'aiUses'],
   async follow(order) {
     const { code, data } = await order.poll({
       ask: () => queryAiAnswerMulti({ ids: order.job.items.map(({ answerId }) => answerId).join() }, inBackground),
@@ -46,17 +42,14 @@ const { run, isRunning, begin, resume } = createLongJob<AiAnswerJob>({
       isRunning: answer => answer.code === 2002,
     })
     const { items } = order.job
-    if (code === 2001) return showOutcomes([])
+    if (code === 2001) return void (outcomes.value = [])
     const results = (code === 200 && data) || []
-    showOutcomes(
-      items.map(({ qid }) => ({
-        qid,
-        result: results.find(
-          ({ questionId, answers, status }) => sameId(questionId, qid) && answers && Number(status ?? 1),
-        ),
-      })),
-    )
-    if (results.some(({ answers }) => answers)) reportChange('questionSets')
+    outcomes.value = items.map(({ qid }) => ({
+      qid,
+      result: results.find(
+        ({ questionId, answers, status }) => sameId(questionId, qid) && answers && Number(status ?? 1),
+      ),
+    }))
   },
 })
 const job = computed(() => (isRunning.value ? run.value!.job : undefined))
@@ -88,8 +81,8 @@ function order(
     if (answer?.code === 200) return { ...newJob, items: acceptedItems(answer) }
     if (answer) {
       tellUser(answer)
-      showOutcomes((answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
-    } else if (isSent) showOutcomes(qids.map(qid => ({ qid, unsure: true })))
+      outcomes.value = (answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : []))
+    } else if (isSent) outcomes.value = qids.map(qid => ({ qid, unsure: true }))
   }, newJob)
 }
 
@@ -102,7 +95,7 @@ async function stop(qid: Id) {
   const items = job.value.items.filter(({ answerId }) => answerId !== item.answerId)
   if (items.length) return run.value!.save({ ...job.value, items })
   run.value!.forget()
-  showOutcomes([])
+  outcomes.value = []
 }
 
 export function useAiAnswerJob() {

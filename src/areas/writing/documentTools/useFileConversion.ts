@@ -17,6 +17,7 @@ const conversionOf = memoize((conversion: string) =>
   createLongJob<Conversion, string>({
     name: `conversion/${conversion}`,
     title: '转换',
+    changes: ['documents'],
     async follow({ job: { id }, poll }) {
       const { code } = await poll({
         ask: () => pdfocrFindResult({ id }, inBackground),

@@ -12,6 +12,7 @@ export const getPolishedTextUrl = (id: Id) =>
 export const polishing = createLongJob<Id, string>({
   name: 'polishingJob',
   title: '文稿润色',
+  changes: ['documents', 'aiUses'],
   async follow({ job: id, poll }) {
     const { data } = await poll({
       ask: () => finalExpansionResultDetail({ id }, inBackground),

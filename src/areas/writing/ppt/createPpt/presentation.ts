@@ -9,6 +9,7 @@ import type { Id } from '@/utils/text/id'
 export const presentation = createLongJob<Id>({
   name: 'presentation',
   title: 'PPT',
+  changes: ['documents'],
   async follow({ job: id, poll }) {
     const { data } = await poll({
       ask: () => getPPTLogById({ id }, inBackground),

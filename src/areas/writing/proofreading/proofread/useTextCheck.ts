@@ -17,6 +17,7 @@ interface Check {
 const textCheck = createLongJob<Check, ProofreadSentence[]>({
   name: 'proofreading',
   title: '核校',
+  changes: ['documents'],
   async follow({ job: { id, isPaid }, poll }) {
     const { code, data } = await poll({
       ask: () => verifyPremiumResult({ id }, inBackground),
