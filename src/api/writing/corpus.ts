@@ -28,6 +28,10 @@ export interface CorpusQuery {
 export const pageQuery = corpus.post<CorpusQuery & PageQuery, PageResult<CorpusEntry>>('pageQuery', { shows: 'corpus' })
 export const materialDetail = corpus.post<{ esId: Id }, CorpusEntry>('materialDetail', { shows: 'corpus' })
 export const delMaterialData = corpus.post<{ esIds: Id | Id[] }>('delMaterialData', { changes: 'corpus' })
-export const memory = corpus.post<void, { usedSpace: string | number; totalSpace: string | number }>('memory')
-export const listFiles = corpus.post<PageQuery, { records: CorpusFile[]; total: number }>('listFiles')
-export const deleteFiles = corpus.post<{ ids: Id }>('deleteFiles')
+export const memory = corpus.post<void, { usedSpace: string | number; totalSpace: string | number }>('memory', {
+  shows: 'corpus',
+})
+export const listFiles = corpus.post<PageQuery, { records: CorpusFile[]; total: number }>('listFiles', {
+  shows: 'corpus',
+})
+export const deleteFiles = corpus.post<{ ids: Id }>('deleteFiles', { changes: 'corpus' })

@@ -189,17 +189,23 @@ export const templateSearch = platform.form<object, unknown>('template/templateS
 export const addorUpdateFolder = platform.post<
   { id: Id; parentId: ''; fileTitle: string; endTime: string },
   CollectionFolder
->('aiwritingcollection/addorUpdateFolder')
+>('aiwritingcollection/addorUpdateFolder', { changes: 'fileCollections' })
 export const collectionFileList = platform.post<{ parentId: ''; fileTitle: string }, PageResult<CollectionFolder>>(
   'aiwritingcollection/collectionFileList',
+  { shows: 'fileCollections' },
 )
-export const getFolderById = platform.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
+export const getFolderById = platform.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById', {
+  shows: 'fileCollections',
+})
 /** Returns a folder to which several users send files. The answer only contains the files that the signed-in user has sent. */
 export const getFolderBySubmitUserId = platform.form<DocumentId, CollectionFolder>(
   'aiwritingcollection/getFolderBySubmitUserId',
+  { shows: 'fileCollections' },
 )
-export const delFolderById = platform.form<DocumentId>('aiwritingcollection/delFolderById')
-export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFileById')
+export const delFolderById = platform.form<DocumentId>('aiwritingcollection/delFolderById', {
+  changes: 'fileCollections',
+})
+export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFileById', { changes: 'fileCollections' })
 export const getWxCode = platform.form<object, unknown>('aiwritingcollection/getWxCode')
 
 /**

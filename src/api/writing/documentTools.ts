@@ -28,11 +28,13 @@ export interface ConversionRecord {
 
 export const pdfocrFilePage = platform.get<PageQuery & { conversion: string }, PageResult<PdfToolFile>>(
   'pdf-ocr/filePage',
+  { shows: 'toolFiles' },
 )
 export const pdfocrAdd = platform.form<{ conversion: string; fileName: string; url: string; size: number }>(
   'pdf-ocr/add',
+  { changes: 'toolFiles' },
 )
-export const pdfocrDelete = platform.form<{ id: Id }>('pdf-ocr/delete')
+export const pdfocrDelete = platform.form<{ id: Id }>('pdf-ocr/delete', { changes: 'toolFiles' })
 
 /** Starts to convert a file. Returns the id with which the app requests the state of the conversion. */
 export const pdfocrConversion = platform.form<{ poId: Id }, Id>('pdf-ocr/conversion', { changes: 'documents' })

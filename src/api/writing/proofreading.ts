@@ -20,11 +20,13 @@ export interface ProofreadRecord {
 
 export const verifyRulesPageList = platform.form<PageQuery & { type: 2 }, PageResult<ProofreadRule>>(
   'verify/verifyRulesPageList',
+  { shows: 'proofreadRules' },
 )
 export const verifyRulesAdd = platform.post<Omit<ProofreadRule, 'id'> & { beizhu: ''; memo: '' }>(
   'verify/verifyRulesAdd',
+  { changes: 'proofreadRules' },
 )
-export const delRules = platform.form<{ ruleId: Id }>('verify/delRules')
+export const delRules = platform.form<{ ruleId: Id }>('verify/delRules', { changes: 'proofreadRules' })
 export const verifyPremiumHistory = platform.get<PageQuery, PageResult<ProofreadRecord>>(
   'verify/verifyPremiumHistory',
   { shows: 'documents' },

@@ -63,7 +63,10 @@ export const source = videos.get<void, HotSource[]>('hot/source')
 export const hot = videos.get<{ source: Id }, HotTopic[]>('hot/list')
 /** Makes the AI write a text for a video with this title. */
 export const hotspot = videos.post<{ title: string }, string>('text/hotspot')
-export const diskFiles = videos.post<PageQuery & { fileType: MaterialType }, PageResult<VideoMaterial>>('disk/files')
+export const diskFiles = videos.post<PageQuery & { fileType: MaterialType }, PageResult<VideoMaterial>>('disk/files', {
+  shows: 'toolFiles',
+})
 export const quickUpload = videos.post<{ files: { ossUrl: string; fileName: string }[]; parentId: 0 }>(
   'disk/quickUpload',
+  { changes: 'toolFiles' },
 )

@@ -51,6 +51,12 @@ export type Subject =
   | 'documents'
   /** The user's assistant, which answers for him: its settings, its calendar and its files. */
   | 'assistant'
+  /** The files that the user has uploaded to convert them or to make short videos. */
+  | 'toolFiles'
+  /** The user's collections of files from other users (文件收集). */
+  | 'fileCollections'
+  /** The user's own rules for proofreading. */
+  | 'proofreadRules'
   /** The platform's notices to the members of a shop. */
   | 'shopNotices'
 export interface Subjects {
