@@ -145,6 +145,7 @@ export interface NewVideoComment {
 
 export const getVideoSceneSubjectList = studio.get<void, SceneTopicHome>(
   'app/video/sceneSubjectClass/getSceneSubjectList',
+  { shows: 'creations' },
 )
 /** Returns the subcategories of a category of video themes. With `pid` 0, it returns the main categories. */
 export const getVideoSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
@@ -164,6 +165,7 @@ export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: str
 /** Returns video themes. `type` 1: the popular themes. `type` 2: the themes that the user has used. */
 export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>(
   'app/video/sceneSubjectClass/getCommonOrHotTopics',
+  { shows: 'creations' },
 )
 export const getVideoSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicWithCategory>(
   'app/video/sceneSubjectClass/getSceneSubjectPSubject',
@@ -174,20 +176,23 @@ export const sceneSubjectVideoMapSubject = studio.post<PageQuery & { id: Id }, P
 
 export const createUserVideoWorks = studio.post<VideoWorkRequest, PaintCreationResult | null>(
   'app/videoWorks/createUserVideoWorks',
-  { changes: 'points' },
+  { changes: ['points', 'creations'] },
 )
 export const createOneClickAuthoringVideo = studio.post<{ id: Id }, PaintCreationResult | null>(
   'app/videoWorks/createOneClickAuthoringVideo',
-  { changes: 'points' },
+  { changes: ['points', 'creations'] },
 )
 export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoHistory>(
   'app/videoWorks/mineVideoPageList',
+  { shows: 'creations' },
 )
 export const getVideoById = studio.get<{ id: Id }, VideoWork>('app/videoWorks/getVideoById/{id}')
 /** Saves a video for the user, or removes it from his saved videos. */
 export const myVideoCollect = studio.postBoth<{ id: Id }>('app/videoWorks/myVideoCollect')
 /** Deletes videos of the user. `ids` are joined by ",". Returns whether the videos were deleted. */
-export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch')
+export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch', {
+  changes: 'creations',
+})
 
 export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<AiWorkEntry>>(
   'app/video/sceneSubjectClass/getSceneSubjectWork',

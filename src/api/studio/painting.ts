@@ -282,13 +282,13 @@ export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, str
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
 export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
   'app/paintingWorks/createUserPaintingWorks',
-  { changes: 'points' },
+  { changes: ['points', 'creations'] },
 )
 export const createOneClickAuthoringPaint = studio.post<{ id: Id }, PaintCreationResult>(
   'app/paintingWorks/createOneClickAuthoringPaint',
   { changes: 'points' },
 )
-export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', { changes: 'points' })
+export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', { changes: ['points', 'creations'] })
 /** Returns the sizes for pictures that are made from two others. */
 export const dropDownSelection = studio.get<void, { id: Id; nameCn: string }[]>('app/paintingWorks/dropDownSelection')
 export const paintingMixedlmage = studio.post<{
@@ -297,9 +297,10 @@ export const paintingMixedlmage = studio.post<{
   psceneSubjectId: Id
   sceneSubjectId: Id
   isHistory: 0
-}>('app/paintingWorks/paintingMixedImage', { changes: 'points' })
+}>('app/paintingWorks/paintingMixedImage', { changes: ['points', 'creations'] })
 export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id }, PageResult<BlendedPicture>>(
   'app/paintingWorks/paintingMixedImageHistory',
+  { shows: 'creations' },
 )
 
 // --- the user's own works ---
@@ -310,9 +311,12 @@ export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks
  */
 export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>(
   'app/paintingWorks/minePaintPageList',
+  { shows: 'creations' },
 )
 /** Deletes works of the user. `ids` are joined by ",". Returns whether the works were deleted. */
-export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/paintingWorks/deleteMyPaintBatch')
+export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/paintingWorks/deleteMyPaintBatch', {
+  changes: 'creations',
+})
 /** Saves a work for the user, or removes it from his saved works. */
 export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myPaintCollect')
 /** Returns a work. When the `status` of the answer is 500, the work has been deleted. */
@@ -329,19 +333,25 @@ export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number 
 
 // --- prompts that the AI derives from a picture ---
 export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon', {
-  changes: 'points',
+  changes: ['points', 'creations'],
 })
 export const paintingLexiconHistory = studio.post<PageQuery, PageResult<LexiconRecord>>(
   '/app/paintingImgPrompt/paintingLexiconHistory',
+  { shows: 'creations' },
 )
 export const paintingLexiconHistoryInfo = studio.postQuery<
   { id: Id },
   Pick<LexiconRecord, 'responsePromptCn' | 'promptOriginal'>
 >('app/paintingImgPrompt/paintingLexiconHistoryInfo')
-export const delPaintingLexiconHistory = studio.postQuery<{ id: Id }>('app/paintingImgPrompt/delPaintingLexiconHistory')
+export const delPaintingLexiconHistory = studio.postQuery<{ id: Id }>(
+  'app/paintingImgPrompt/delPaintingLexiconHistory',
+  { changes: 'creations' },
+)
 
 // --- themes ---
-export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSubjectClass/getSceneSubjectList')
+export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSubjectClass/getSceneSubjectList', {
+  shows: 'creations',
+})
 /** Returns the subcategories of a category of themes. With `pid` 0, it returns the main categories. */
 export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
   'app/sceneSubjectClass/getSceneSubjectClass',
@@ -363,6 +373,7 @@ export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, Categor
 /** Returns themes. `type` 1: the popular themes. `type` 2: the themes that the user has used. */
 export const getCommonOrHotTopics = studio.post<{ type: ThemeListType; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
+  { shows: 'creations' },
 )
 export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<AiWorkEntry>>(
   'app/sceneSubjectClass/getSceneSubjectWork',
@@ -381,7 +392,7 @@ export const topicRecommendationPage = studio.post<
   PageQuery & { id: Id },
   PageResult<{ topic: string; useNumber: number }>
 >('app/topic/topicRecommendationPage')
-export const publishWork = studio.post<WorkPublication>('app/works/publishWork', { changes: 'works' })
+export const publishWork = studio.post<WorkPublication>('app/works/publishWork', { changes: ['works', 'points'] })
 
 export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: Id }, PageResult<WorkComment>>(
   'app/paintingComment/paintingCommentByIdForPage',
@@ -409,8 +420,9 @@ export const paintingInfantIndex = studio.get<void, BabyPredictionOffer>('app/in
 export const foundPaintingInfantOrder = studio.post<BabyPredictionOrder>('app/infant/foundPaintingInfantOrder')
 export const getHomePhotoAlbum = studio.post<PageQuery & { isCollect?: 1 }, BabyAlbumPage>(
   'app/infant/getHomePhotoAlbum',
+  { shows: 'creations' },
 )
 export const getpaintingInfantById = studio.postBoth<{ id: Id }, { list: { title: string; imgUrl: string }[] }>(
   'app/infant/getpaintingInfantById',
 )
-export const deleteOrderPainting = studio.post<Id[]>('/app/infant/deleteOrderPainting')
+export const deleteOrderPainting = studio.post<Id[]>('/app/infant/deleteOrderPainting', { changes: 'creations' })

@@ -143,7 +143,7 @@ export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkI
 )
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
-  { changes: 'points' },
+  { changes: ['points', 'creations'] },
 )
 /** Stores that the user wants to skip the page that the app shows before it copies a work. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
@@ -156,6 +156,7 @@ export const createPicturePaintWorks = studio.post<object, unknown>(
 export const getWordArtNames = studio.get<void, { value: string; text: string }[]>('app/paintingWorks/getWordArtNames')
 export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectList',
+  { shows: 'creations' },
 )
 export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: string }, SceneTopic[]>(
   '/app/sceneSubjectClass/getWordArtSceneSubjectSearch',

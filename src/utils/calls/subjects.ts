@@ -57,6 +57,8 @@ export type Subject =
   | 'fileCollections'
   /** The user's own rules for proofreading. */
   | 'proofreadRules'
+  /** The works that the AI studio makes for the user, and the themes that he uses most. */
+  | 'creations'
   /** The platform's notices to the members of a shop. */
   | 'shopNotices'
 export interface Subjects {

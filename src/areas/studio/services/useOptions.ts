@@ -1,15 +1,12 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { type CreationType, getIndexData } from '@/api/studio/painting'
-import { useCredits } from '@/services/payment/useCredits'
-import { useStore } from '@/store'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { checkUserSawPrice } from './checkUserSawPrice'
 
 /** The price of a picture, a video or word art, and the sizes that the user can choose. */
 export function usePriceAndSizes(dataType: CreationType) {
-  const { points } = useCredits()
   const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }))
   const sizes = computed(() =>
     (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
@@ -20,8 +17,6 @@ export function usePriceAndSizes(dataType: CreationType) {
   async function loadSizes() {
     const answer = await reload()
     if (answer && answer.code !== 200) tellUser(answer)
-    const balance = answer?.code === 200 ? answer.data?.[0]?.points : undefined
-    if (useStore().isLogin && typeof balance === 'number') points.value = balance
   }
   // loads the price again, because it can change while another page covers the form
   onShow(() => {
