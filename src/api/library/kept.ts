@@ -60,10 +60,10 @@ export const getCollectionList = shop.post<PageQuery & { tab: number }, PageResu
 export const getAllBrowsingHistory = shop.post<
   PageQuery & { dataType: BrowsingHistoryFilter },
   PageResult<BrowseRecord>
->('common/common-browse/getAllBrowsingHistory')
+>('common/common-browse/getAllBrowsingHistory', { shows: 'history' })
 /** Deletes records of the browsing history. `ids` are joined by ",". With `isDeleteAll`, all records of this kind are deleted. */
 export const deleteUserBrowseHistory = shop.post<{
   ids: string
   isDeleteAll: boolean
   dataType: BrowsingHistoryFilter
-}>('common/common-browse/deleteUserBrowseHistory')
+}>('common/common-browse/deleteUserBrowseHistory', { changes: 'history' })

@@ -51,6 +51,7 @@ export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follo
 
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
+  { changes: 'history' },
 )
 /** Returns the Word file of a document. The answer is the file itself, not an `ApiResponse`, so use `downloadAndOpenDocument` instead. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
@@ -81,6 +82,7 @@ export const downloadOrder = platform.form<Download & { amount: number }>(
 /** Records that the user has downloaded a document. */
 export const downloadByMd5 = platform.form<Download & { fileName: string }>(
   'yxdownload/tyx-download-file/downloadByMd5',
+  { changes: 'history' },
 )
 
 export const getUserRecommendSettings = platform.get<void, RecommendSettings>('user/getUserRecommendSettings')

@@ -57,11 +57,15 @@ export const getCollectList = platform.post<SavedItemQuery, PageResult<Collectio
 })
 export const getAllBrowsingHistory = platform.post<SavedItemQuery, PageResult<HistoryEntry>>(
   'yxhome/tyx-topic-content/getAllBrowsingHistory',
+  { shows: 'history' },
 )
 export const productAttention = platform.form<{ caseId: Id }>('newAiwriting/productAttention')
 export const showAttentionList = platform.post<object, unknown>('newAiwriting/showAttentionList')
 export const listDownloadHistory = platform.post<PageQuery, { records: DownloadRecord[]; total: number }>(
   'yxdownload/tyx-download-file/listDownloadHistory',
+  { shows: 'history' },
 )
 /** Deletes records of the user's downloads. The body is a list of the records' ids. */
-export const delDownloadHistory = platform.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory')
+export const delDownloadHistory = platform.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory', {
+  changes: 'history',
+})

@@ -330,7 +330,9 @@ export interface ShareTarget extends ProductId {
 }
 
 /** Returns a product as buyers see it. Code 4001: there is no such product. Code 4005: it is off sale. */
-export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
+export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail', {
+  changes: 'history',
+})
 export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
 export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
 /** Creates a poster for a product or a job position. Returns the address of the poster. */

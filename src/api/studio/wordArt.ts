@@ -118,7 +118,9 @@ export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: AiW
  * takes the like back. `type` 7: he shares the work.
  */
 export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
-export const commonBehaviorSave = studio.post<UserActionReport>('app/comment/commonBehaviorSave')
+export const commonBehaviorSave = studio.post<UserActionReport>('app/comment/commonBehaviorSave', {
+  changes: 'history',
+})
 export const createUserDislikeWorks = studio.postBoth<{ workId: Id }>('app/dislikeWorks/createUserDislikeWorks')
 export const saveWorkReport = studio.post<{ describe: string; imgUrl: ''; workId: Id }>('app/workReport/saveWorkReport')
 /** Follows the author, or stops following him. */

@@ -11,6 +11,7 @@ export const paintingPiazza = studio.post<SquareWorksQuery & { dataType: SquareW
 )
 export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, SquareWork>(
   'app/paintingWorks/paintingDetail?id={id}',
+  { changes: 'history' },
 )
 export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: SquareWorkType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingPageSlide',

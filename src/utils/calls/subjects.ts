@@ -59,6 +59,8 @@ export type Subject =
   | 'proofreadRules'
   /** The works that the AI studio makes for the user, and the themes that he uses most. */
   | 'creations'
+  /** The works, services and documents that the user has viewed, and the documents that he has downloaded. */
+  | 'history'
   /** The platform's notices to the members of a shop. */
   | 'shopNotices'
 export interface Subjects {
