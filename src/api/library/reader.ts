@@ -60,12 +60,12 @@ export const homePraise = platform.form<{ targetId: string; type: string }>('yxh
 export const findPageCommentsByTarget = platform.form<
   PageQuery & { target: string; parentId: ''; type: number | '' },
   PageResult<DocumentComment>
->('common/findPageCommentsByTarget')
+>('common/findPageCommentsByTarget', { shows: 'comments' })
 /** Sends a comment on a document. The reason of a refusal is in `data`. */
 export const commonnInsComment = platform.post<
   { target: string; parentId: ''; content: string; type: number | ''; files: string },
   string | null
->('common/insComment', { changes: 'collection' })
+>('common/insComment', { changes: ['comments', 'collection'] })
 
 /** Makes the AI write a summary of a document. `topicAiSummaryQuery` returns the finished summary. */
 export const topicAiSummary = platform.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')

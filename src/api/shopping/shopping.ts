@@ -136,5 +136,8 @@ export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myA
 export const myDefaultAddress = assumedPaths.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress', {
   shows: 'addresses',
 })
-export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
+export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>(
+  'common/findPageCommentsByTarget',
+  { shows: 'comments' },
+)
 export const selectCollectStatusById = shop.post<ReactionTarget, boolean>('common/common-collect/getCollectStatusById')

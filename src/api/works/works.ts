@@ -234,7 +234,7 @@ export const getWorkCommentSonByRootId = shop.post<
   PageResult<WorkComment>
 >('qoComment/getWorkCommentSonByRootId')
 /** Sends a comment or a review. When the platform refuses it, `data` contains the reason. */
-export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
+export const createWorkComment = shop.post<NewComment, string | null>('common/insComment', { changes: 'comments' })
 
 /** Publishes a work, or saves it as a draft. When the platform refuses the work, `data` contains the reason. */
 export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-original-works/uploadOriginalWorks', {

@@ -61,6 +61,8 @@ export type Subject =
   | 'creations'
   /** The works, services and documents that the user has viewed, and the documents that he has downloaded. */
   | 'history'
+  /** The comments on documents, articles and applications. The comments on works show the user's new ones without loading again. */
+  | 'comments'
   /** The platform's notices to the members of a shop. */
   | 'shopNotices'
 export interface Subjects {

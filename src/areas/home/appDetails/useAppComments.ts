@@ -65,7 +65,7 @@ export function useAppComments(id: Id, app: Ref<CentreApp | undefined>) {
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const comment = { content, star, target, type: ReactionTargetKind.app }
       const ownCount = countSameComments(list.rows.value, content)
-      await accepted(addEntryOnce('应用评论', comment, createWorkComment, ownCount).finally(() => void list.renew()))
+      await accepted(addEntryOnce('应用评论', comment, createWorkComment, ownCount))
       toast('发表成功')
       isWriting.value = false
       drop()
