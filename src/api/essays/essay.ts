@@ -146,15 +146,17 @@ export const saveDa = essay.post<{ aid: Id; answers: string; answersType: Writte
  * Shares the user's answer with other users. The answer is also shared when the code is 415. With this code, the app must explain to the
  * user that other people can read his answer now.
  */
-export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
+export const shareAnswers = essay.post<{ id: Id }>('shareAnswers', { changes: 'questionSets' })
 /** Returns the user's own answers to one set of questions. */
-export const answersList = essay.post<PageQuery & { qid: Id }, PageResult<EssayAnswerRecord>>('answersList')
+export const answersList = essay.post<PageQuery & { qid: Id }, PageResult<EssayAnswerRecord>>('answersList', {
+  shows: 'questionSets',
+})
 export const shareAnswersList = essay.post<
   { answersType: '' | WrittenBy; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },
   PageResult<EssayAnswerRecord>
 >('shareAnswersList')
 export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu', { changes: 'questionSets' })
-export const queryAnswerById = essay.post<{ id: Id }, { answers: string }>('queryAnswerById')
+export const queryAnswerById = essay.post<{ id: Id }, { answers: string }>('queryAnswerById', { shows: 'questionSets' })
 /** Creates a Word file and returns its address. `text` is HTML, encoded as a JSON string. */
 export const downloadAnswer = essay.post<{ text: string; title: string }, string>('downloadAnswer')
 

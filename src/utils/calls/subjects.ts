@@ -21,7 +21,7 @@ export type Subject =
   | 'departments'
   /** The texts that the user has stored as material for the AI. */
   | 'corpus'
-  /** The sets of essay questions, and which of them the user has answered or shared. */
+  /** The sets of essay questions, with the user's answers, and what he has shared of both. */
   | 'questionSets'
   /** The works, services and documents in the user's collection (收藏), with the number of their comments. */
   | 'collection'
