@@ -3,7 +3,7 @@ import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
-import { partition, pick } from 'es-toolkit'
+import { omit, partition, pick } from 'es-toolkit'
 import { accountStore, userOf, type Account } from '../accounts'
 import { answer, requireFound, Refusal, matchesSearch } from '../answers'
 import { notifyAboutUserAction } from '../messages/notices'
@@ -51,7 +51,7 @@ answerShopMemberPageRequest(calls.pageStoreAccountV2, (shop, query) => {
   const found = staffAccountsOf(shop).filter(({ nickName, mobile }) => matchesSearch(query.name, nickName, mobile))
   const sortValue = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
   found.sort((a, b) => (query.orderBy === 'DESC' ? sortValue(b) - sortValue(a) : sortValue(a) - sortValue(b)))
-  return found
+  return found.map(account => omit(account, ['groupId']))
 })
 /** The members who can do the work for a product. */
 answerShopMemberPageRequest(pageStoreAccount, shop => staffAccountsOf(shop))

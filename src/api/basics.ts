@@ -102,9 +102,10 @@ export const getOpenId = shop.form<{ jscode: string; type: number }, string>('wx
 })
 export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAndStoreStatus>(
   'smstore/tsm-store/queryCardAndStore',
+  { shows: ['shop', 'cards'] },
 )
 /** Returns the shop that the user owns or works in. Without a shop, the answer is null or has the `storeStatus` -1. */
-export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore')
+export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore', { shows: 'shop' })
 /** Returns the address at a position. The query field `latitude` contains both coordinates, the longitude first. */
 export const getAddressByLoc = platform.postQuery<object, unknown>(
   'marketingCenter/autoAddress?latitude={longitude},{latitude}',

@@ -264,7 +264,9 @@ export interface UserCertification {
   shopkeeper?: boolean | number
 }
 
-const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo', { shows: 'cards' })
+const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo', {
+  shows: ['cards', 'certification'],
+})
 /** Returns the business card of the user `userId`, or the signed-in user's own. Code -1: there is no card. */
 export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
   (owner?: void | { userId?: Id }, flags?: EndpointOptions) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
@@ -389,7 +391,7 @@ export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-
 /** Returns whether a user has a business card and a shop. `sameStore` is true when he and the signed-in user belong to the same shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',
-  { shows: 'cards' },
+  { shows: ['shop', 'cards'] },
 )
 export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>(
   'smstore/tsm-store/queryUserStore',

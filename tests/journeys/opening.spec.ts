@@ -283,8 +283,10 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   // he sees.
   await renew()
   await button(page, '确认支付').click()
+  await expect(page.getByText('暂不支付')).toBeVisible()
+  const loads = sandbox.sent(storeUpperRenewInfoV2).length
   await page.getByText('暂不支付').click()
-  await expect.poll(() => sandbox.sent(storeUpperRenewInfoV2).length).toBe(3)
+  await expect.poll(() => sandbox.sent(storeUpperRenewInfoV2).length).toBeGreaterThan(loads)
   await page.waitForTimeout(500)
   await button(page, '确认支付').click()
   await tapPaymentButton(page, '取消支付')

@@ -18,12 +18,16 @@ export interface StoreAccountDetail extends BusinessCard {
 /** How many orders, services, products from other shops, and works a member has. */
 export type MemberDataTotals = Record<'orderNumber' | 'serviceNumber' | 'productNumber' | 'workNumber', number>
 
-export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo')
-export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherData')
+export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo', {
+  shows: ['members', 'cards'],
+})
+export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherData', {
+  shows: ['shopOrders', 'products', 'works'],
+})
 /** The changes that the owner of a shop can make to the account of a member. */
 export const MemberAction = { freeze: 1, unfreeze: 2, delete: 5 } as const
 export type MemberAction = (typeof MemberAction)[keyof typeof MemberAction]
 export const storeAccountManageV2 = shop.post<{ operType: MemberAction; userIds: Id[] }>(
   'smstore/tsm-store-account/storeAccountManageV2',
-  { changes: 'members' },
+  { changes: ['members', 'departments'] },
 )

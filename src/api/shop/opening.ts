@@ -32,15 +32,20 @@ export interface OpenStoreOrderResult {
   storeId: Id
 }
 
-export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>('smstore/tsm-store/openStoreAddOrder')
+export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>(
+  'smstore/tsm-store/openStoreAddOrder',
+  { changes: ['shop', 'purchases'] },
+)
 export const fastOpenStoreAddOrder = shop.post<FastOpenStoreOrder, OpenStoreOrderResult>(
   'smstore/tsm-store/fastOpenStoreAddOrder',
+  { changes: ['shop', 'purchases', 'cards'] },
 )
 /** Withdraws the application for opening a shop. */
 export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply', {
-  changes: 'purchases',
+  changes: ['purchases', 'shop'],
 })
 /** Uploads a picture that proves a bank transfer. */
 export const transferVoucher = shop.post<{ transferVoucherImg: string; transferVoucherRemark: string }>(
   'smstore/tsm-store/transferVoucher',
+  { changes: 'shop' },
 )

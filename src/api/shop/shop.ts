@@ -169,10 +169,15 @@ export interface StoreOrderDetail extends OrderDetail {
   agentUserId?: Id
 }
 
-export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo', { shows: 'members' })
-export const modifyStoreInfo = assumedPaths.shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
+export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo', {
+  shows: ['members', 'shop'],
+})
+export const modifyStoreInfo = assumedPaths.shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo', {
+  changes: 'shop',
+})
 export const myMerchantEnterprise = assumedPaths.shop.post<void, MerchantCertification>(
   'smstore/tsm-store/myMerchantEnterprise',
+  { shows: 'certification' },
 )
 /** Returns which parts of the user's card are visible. */
 export const getCardConfigData = assumedPaths.shop.post<void, { code: string; value: string }[]>(
@@ -181,7 +186,9 @@ export const getCardConfigData = assumedPaths.shop.post<void, { code: string; va
 export const addStoreCard = assumedPaths.shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
   'smstore/tsm-store/addStoreCard',
 )
-export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
+export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2', {
+  shows: 'shop',
+})
 export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
 /**
  * Creates an order for extending the shop's edition or for changing to another one. Code 6000: the shop already has such an order that
@@ -189,10 +196,11 @@ export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store
  */
 export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
   'smstore/tsm-store/storeUpperRenew',
+  { changes: ['shop', 'purchases'] },
 )
 /** Tells the platform that the user has paid by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred', {
-  changes: 'purchases',
+  changes: ['purchases', 'shop'],
 })
 
 export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
@@ -205,14 +213,16 @@ export const pageStoreAccountV2 = assumedPaths.shop.post<StoreAccountQuery, Page
  */
 export const checkAccount = assumedPaths.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
+  { shows: 'members' },
 )
 export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>(
   'smstore/tsm-store-account/addStoreAccountV2',
-  { changes: 'members' },
+  { changes: ['members', 'departments'] },
 )
 /** Buys cards for new member accounts: each new member of the shop uses up one card. Returns the id of the order. */
 export const buyStoreAccount = assumedPaths.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
+  { changes: 'purchases' },
 )
 /** Returns whether the user can leave the shop. When `uncompleted` is true, he can't leave yet, and `remark` is the reason. */
 export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(
@@ -249,6 +259,7 @@ export const UnfinishedOrderGroup = { payment: 1, delivery: 2, refund: 3, disput
  */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
   'smstore/tsm-order/getOrderCountByStatus',
+  { shows: 'shopOrders' },
 )
 
 export { addCollect, addShareLog, smAddOrCancel as userAttentionAdd } from '@/api/works/works'

@@ -68,7 +68,8 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
     const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(ignoreFailure)
     if (answer?.code !== 200) continue
     openPayments.put(orderId)
-    reportChange('purchases', 'points', 'aiUses', 'consultCards', 'money') // the order may have been for any of these
+    // the order may have been for any of these
+    reportChange('purchases', 'points', 'aiUses', 'consultCards', 'money', 'shop', 'cards', 'partnership')
     return true
   }
   return false

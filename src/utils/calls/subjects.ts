@@ -11,13 +11,15 @@ export type Subject =
   | 'aiUses'
   /** The orders that the user has placed as a buyer, their payments, reviews, refunds and invoices. */
   | 'purchases'
+  /** The user's shop: whether it is open, its edition and its settings. */
+  | 'shop'
   /** The orders that buyers have placed in the user's shop. */
   | 'shopOrders'
   /** The tasks of the user's team, with their states and points. */
   | 'tasks'
   /** The members of the user's shop, and how many more it can have. */
   | 'members'
-  /** The departments of the user's shop, with their leaders and members. */
+  /** The departments of the user's shop with their leaders and members, and the job titles in the shop. */
   | 'departments'
   /** The texts that the user has stored as material for the AI. */
   | 'corpus'
@@ -33,15 +35,15 @@ export type Subject =
   | 'follows'
   /** The works that users have published, and the user's drafts of works. */
   | 'works'
-  /** The user's balance, commissions, red packets and withdrawals, and the money of his shop. */
+  /** The user's balance, commissions, red packets and withdrawals, the money of his shop, and the accounts to which he withdraws money. */
   | 'money'
   /** The cards that pay for consultations, with what is left on them: those of the user, and those of his customers. */
   | 'consultCards'
   /** The user's paid calls and recordings, with their transcripts. */
   | 'calls'
-  /** The products, the positions and the consultations that the user offers. */
+  /** The products, the positions and the consultations that the user offers, also products of other shops that he sells or recommends for a commission. */
   | 'products'
-  /** The user's role in the partner programme, his cities, and his applications to join or leave a city. */
+  /** The user's role in the partner programme, his team, his cities, and his applications to join or leave a city. */
   | 'partnership'
   /** Whether the platform has verified the user's name and his company. */
   | 'certification'
@@ -65,6 +67,10 @@ export type Subject =
   | 'comments'
   /** The platform's notices to the members of a shop. */
   | 'shopNotices'
+  /** The folders and files that the members of a shop share. */
+  | 'shopFiles'
+  /** The 3D showrooms in the user's shop, and those that he can add to it. */
+  | 'showrooms'
 export interface Subjects {
   /** The subjects of the data in the answer. */
   shows?: Subject | Subject[]
@@ -88,6 +94,7 @@ export function reportChange(...subjects: Subject[]) {
 /** The subjects that the platform and other people change, too. */
 const changedByOthers = new Set<Subject>([
   'purchases',
+  'shop',
   'shopOrders',
   'tasks',
   'members',
