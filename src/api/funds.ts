@@ -304,21 +304,32 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 /** Whether the user has signed the agreement that withdrawals require. Any number but 1 means no. */
 export const WithdrawalAgreementStatus = { signed: 1 } as const
 /** Returns 1 when the user has signed the agreement that withdrawals require. */
-export const getUserSignStatus = assumedPaths.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
+export const getUserSignStatus = assumedPaths.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus', {
+  shows: 'money',
+})
 export const getUserSignContract = assumedPaths.shop.post<void, { url: string }>(
   'smyzh/tsm-yzh-proxy/getUserSignContract',
 )
-export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
-export const getUserAllBankCard = assumedPaths.shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
+export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', { changes: 'money' })
+export const getUserAllBankCard = assumedPaths.shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard', {
+  shows: 'money',
+})
 export const getUserBankCard = assumedPaths.shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
   'smfinance/bank-card/getUserBankCard',
+  { shows: 'money' },
 )
 export const getUserBankCardInfo = assumedPaths.shop.post<{ id: Id }, PayoutCard>(
   'smfinance/bank-card/getUserBankCardInfo',
+  { shows: 'money' },
 )
-export const addUserBankCard = assumedPaths.shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
-export const updateUserBankCard = shop.post<Partial<PayoutCard> & { id: Id }>('smfinance/bank-card/updateUserBankCard')
-export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unbindUserBankCard')
+export const addUserBankCard = assumedPaths.shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard', {
+  changes: 'money',
+})
+export const updateUserBankCard = shop.post<Partial<PayoutCard> & { id: Id }>(
+  'smfinance/bank-card/updateUserBankCard',
+  { changes: 'money' },
+)
+export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unbindUserBankCard', { changes: 'money' })
 
 export const getFinanceAccountDetail = assumedPaths.shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
   'smfinance/tsm-store-finance-account/getFinanceAccountDetail',
@@ -350,6 +361,7 @@ export const getFinanceStatementDetailById = assumedPaths.shop.post<
 /** Creates an order for paying a shop's deposit of `payEnsureMoney` yuan, and returns the id of the order. */
 export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>(
   'smstore/tsm-store/payEnsureMoney',
+  { changes: 'purchases' },
 )
 export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>(
   'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',
@@ -358,14 +370,17 @@ export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFu
 
 export const getActivityRedPacketConfigData = assumedPaths.shop.post<void, RedPacketActivity>(
   'smactivity/activity/getActivityRedPacketConfigData',
+  { shows: 'money' },
 )
 /** Returns the invitation that a friend has opened. `code` is the invitation code of the user who has sent it. */
 export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
   '/smactivity/activity/userActivityHelp',
+  { shows: 'money' },
 )
 /** Helps another user to win a red packet. `code` is the invitation code of this user. */
 export const checkoutActivityAssist = assumedPaths.shop.postQuery<{ code: string }, ActivityAssistInfo>(
   'smactivity/activity/checkoutActivityAssist',
+  { changes: 'money' },
 )
 export const getActivityOpenStoreData = assumedPaths.shop.post<void, OpenStoreActivity>(
   'smactivity/activity/getActivityOpenStoreData',

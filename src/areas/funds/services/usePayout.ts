@@ -47,6 +47,5 @@ export function usePayoutAccounts() {
     list,
     picked,
     accounts,
-    reload: () => Promise.all([pack.reload(), list.record.value && list.reload()]),
   }
 }

@@ -114,16 +114,15 @@ export function useWithdrawal() {
     commission = Number(query.commission) || 0
     // the values from the address are shown until those of the platform have loaded
     record.fill({ minimum: Number(query.minAccount) || 0, amount: query.marginAmount || '' })
+    void payout.pack.reload()
   }
-  /** To be called each time the page is shown, because the user may have added an account, or received money. */
-  const reloadAll = () => Promise.all([record.retry(), payout.reload()])
   let owner = storedUser().userId
   onUserChange(() => {
     const { userId = owner } = storedUser()
     if (owner && userId !== owner) commission = 0 // the amount of commissions belongs to the former user
     owner = userId
     shopId = ''
-    void reloadAll()
+    void record.retry()
   })
   return {
     payout,
@@ -132,7 +131,6 @@ export function useWithdrawal() {
     kind,
     record,
     begin,
-    reloadAll,
     withdraw,
     canWithdraw: computed(() => {
       const { amount, minimum } = record.form.value

@@ -9,9 +9,9 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 
 /**
  * Lets the user help the friend whose invitation link he has opened. The friend wins a red packet when enough users help him. Each user is
- * asked only once. `onHelped` is called when the user has helped.
+ * asked only once.
  */
-export function useHelpForFriend(onHelped: () => void) {
+export function useHelpForFriend() {
   const info = ref<ActivityAssistInfo>()
   const outcome = ref<'asked' | 'done' | 'before'>('asked')
   const open = ref(false)
@@ -36,7 +36,6 @@ export function useHelpForFriend(onHelped: () => void) {
       if (answer.code !== 200 && !answer.data?.help) throw answer
       info.value = { ...info.value, ...answer.data }
       outcome.value = answer.data?.help ? 'before' : 'done'
-      if (outcome.value === 'done') onHelped()
     })
   /** Loads again how much time is left until the invitation campaign (活动) ends. */
   async function refresh(code: string) {
