@@ -191,14 +191,15 @@ export const jobTag = market.post<void, JobOption[]>('/job/jobTag')
 export const salary = market.post<void, JobOption[]>('/job/salary')
 export const workExperience = market.post<void, JobOption[]>('/job/workExperience')
 export const workNature = market.post<void, JobOption[]>('/job/workNature')
-export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/job/recommendJob')
+export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/job/recommendJob', { shows: 'products' })
 export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>(
   '/job/userRecommendJobList',
+  { shows: 'products' },
 )
 /** Returns a position as other users see it. Code 4001: there is no such position. Code 4005: the position is closed. */
-export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
+export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail', { shows: 'products' })
 export const jobAdd = market.post<JobPosting>('/job/add', { changes: 'products' })
-export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
+export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit', { shows: 'products' })
 export const update = market.post<JobPosting & ProductId>('/job/update', { changes: 'products' })
 export const JobStatus = { open: 1, closed: 2, inReview: 3 } as const
 export type JobStatus = (typeof JobStatus)[keyof typeof JobStatus]
@@ -223,9 +224,12 @@ export const workBusinessCardInfo = shop.get<void, { userId: Id; name: string }>
   '/yx/my-business-card/workBusinessCardInfo',
 )
 
-export const storeSharedProductsList = market.post<SharedProductQuery, PageResult<SharedJob>>('/job/storeSharedJobList')
-export const addStoreSharedProducts = market.postQuery<ProductId>('/job/addStoreSharedJob')
-export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/delete')
+export const storeSharedProductsList = market.post<SharedProductQuery, PageResult<SharedJob>>(
+  '/job/storeSharedJobList',
+  { shows: 'products' },
+)
+export const addStoreSharedProducts = market.postQuery<ProductId>('/job/addStoreSharedJob', { changes: 'products' })
+export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/delete', { changes: 'products' })
 export const sharedJobList = market.post<object, unknown>('/job/sharedJobList')
 export const recommendSharedProductsList = market.post<void, unknown>('/job/recommendSharedJobList')
 

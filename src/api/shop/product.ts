@@ -332,14 +332,21 @@ export interface ShareTarget extends ProductId {
 /** Returns a product as buyers see it. Code 4001: there is no such product. Code 4005: it is off sale. */
 export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail', {
   changes: 'history',
+  shows: 'products',
 })
-export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
-export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
+export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications', {
+  shows: 'products',
+})
+export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus', {
+  shows: ['products', 'purchases'],
+})
 /** Creates a poster for a product or a job position. Returns the address of the poster. */
 export const productPlacardImage = market.post<ShareTarget, string>('/products/productPlacardImage')
 /** Creates the QR code of a product or a job position. `url` is the address of the picture, `code` the user's invitation code. */
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
-export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
+export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info', {
+  shows: ['shop', 'products'],
+})
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems', {
   shows: 'products',
 })
@@ -372,12 +379,15 @@ export const productDrafts = market.post<PageQuery & { keyWord: string }, PageRe
   '/productDrafts/list',
   { shows: 'products' },
 )
-export const productDraftsDetail = market.postQuery<{ id: Id }, ProductOrPositionDraft>('/productDrafts/detail')
+export const productDraftsDetail = market.postQuery<{ id: Id }, ProductOrPositionDraft>('/productDrafts/detail', {
+  shows: 'products',
+})
 export const productSave = market.post<ProductOrPositionDraft>('/productDrafts/save', { changes: 'products' })
 export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete', { changes: 'products' })
 
 export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(
   '/products/getProductsExecutorCommissions',
+  { shows: 'products' },
 )
 export const saveProductsExecutorCommissions = market.post<ExecutorCommissionsUpdate>(
   '/products/saveProductsExecutorCommissions',
@@ -410,7 +420,7 @@ export const getChildrenType = market.postQuery<{ parentId: Id }, ProductCategor
 export const getPricingMethod = market.post<void, unknown>('/products/pricingMethod')
 export const getParameter = market.postQuery<object, unknown>('/wx/parameter/getParameter')
 export const discounts = market.postQuery<object, unknown>('/products/discounts')
-export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
+export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit', { shows: 'products' })
 /** Publishes a product. `draftsId` is the id of the draft that the product was written in. The platform then deletes this draft. */
 export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add', {
   changes: 'products',
@@ -426,14 +436,17 @@ export const subscriptionMessage = market.post<ProductId & { openId: string; tmp
 
 export const commissionList = market.post<CommissionProductQuery, PageResult<CommissionProductEntry>>(
   'products/commissionList',
+  { shows: 'products' },
 )
 export const recommendCommissionProductsList = market.post<void, CommissionProductEntry[]>(
   '/products/recommendCommissionProductsList',
+  { shows: 'products' },
 )
 export const marketingCartPage = market.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>(
   'products/productMarketingCart/getMarketingCartPage',
+  { shows: 'products' },
 )
-export const deleteById = market.form<ProductId>('products/productMarketingCart/deleteById')
+export const deleteById = market.form<ProductId>('products/productMarketingCart/deleteById', { changes: 'products' })
 export const deleteMarketingCart = deleteById
 export const batchDeleteMarketingCart = market.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
 
@@ -441,29 +454,37 @@ export const batchDeleteMarketingCart = market.form<object, unknown>('products/p
 export const productSharePage = market.post<
   PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
   PageResult<CarriedProductEntry>
->('products/userProductShare/getProductSharePage')
+>('products/userProductShare/getProductSharePage', { shows: 'products' })
 export const getProductShareCount = market.post<{ keyWord: string; status: 0 | 1 }, unknown>(
   'products/userProductShare/getProductShareCount',
 )
 export const batchDeleteProductShare = market.post<{ productIds: Id[] }>(
   'products/userProductShare/batchDeleteProductShare',
+  { changes: 'products' },
 )
 export const addProductShare = market.post<object, unknown>('products/userProductShare/addProductShare')
 
 // when the backend refuses one of the next four requests, the reason is in `data`
-export const addMarketingCart = market.post<ProductId, string | null>('products/productMarketingCart/add')
+export const addMarketingCart = market.post<ProductId, string | null>('products/productMarketingCart/add', {
+  changes: 'products',
+})
 export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
   'products/userProductShare/batchAddProductShareByCart',
+  { changes: 'products' },
 )
 /** Changes products of other shops that the user's shop sells. `status` 0 puts them on sale, 1 takes them off sale. */
 export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
   'products/userProductShare/batchUpdateProductShare',
+  { changes: 'products' },
 )
 /** Adds a product that another member of the shop shares to the products that the signed-in user sells. */
-export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
+export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts', {
+  changes: 'products',
+})
 
 export const storeSharedProductsList = market.post<SharedProductQuery, PageResult<SharedProduct>>(
   'products/storeSharedProductsList',
+  { shows: 'products' },
 )
 export const recommendSharedProductsList = market.post<void, unknown>('/products/recommendSharedProductsList')
 export const sharedProductsList = market.post<object, unknown>('/products/sharedProductsList')

@@ -143,7 +143,6 @@ export function useJobDetails() {
       await accepted(withLoadingCover(() => (closed ? onSale : offSale)(body)))
       toast(closed ? '开放成功' : '关闭成功')
       navIndex.value = closed ? JobStateForOwner.open : JobStateForOwner.closed
-      if (gone.value) await loaded.reload()
     })
 
   return {

@@ -11,33 +11,22 @@ import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
 /**
- * The actions of a seller on the products in his lists. `onChange` is called when the list must load again. `openCommission` opens the
- * sheet for the commission of the member who provides the service.
+ * The actions of a seller on the products in his lists. `openCommission` opens the sheet for the commission of the member who provides the
+ * service.
  */
 export function useListingActions(
   { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => ListingViewer },
-  onChange: () => unknown,
   openCommission: (row: ListedProduct, commission: ExecutorCommission) => void,
 ) {
   const { run } = useBusy()
 
-  /** Sends a change of a product. When the answer is lost, the list loads again, because the change may have succeeded. */
-  const sendChange = (send: () => Promise<ApiResponse>) =>
-    withLoadingCover(send).catch(async (lost: unknown) => {
-      await onChange()
-      throw lost
-    })
   /** Sends a change of a product after the user has confirmed it. When the platform refuses the change, the user is asked again. */
   async function confirmAndSend(actionName: string, send: () => Promise<ApiResponse>) {
     while (await confirm(`确定${actionName}该服务吗?`)) {
-      const answer = await sendChange(send)
-      if (answer.code === 200) return succeed(actionName)
+      const answer = await withLoadingCover(send)
+      if (answer.code === 200) return toast(`${actionName}成功`)
       tellUser(answer)
     }
-  }
-  function succeed(actionName: string) {
-    toast(`${actionName}成功`)
-    return onChange()
   }
   /**
    * Opens the page that changes a product's prices or stocks. If the list belongs to another member, or another member provides the
@@ -58,16 +47,13 @@ export function useListingActions(
     takeOff: ({ id }) => confirmAndSend('下架', () => offSale({ productId: [id], userId })),
     delete: ({ id }) => confirmAndSend('删除', () => listingKinds[kind]!.remove!(id, userId)),
     async putOn({ id }) {
-      await accepted(sendChange(() => onSale({ productId: [id], userId })))
-      return succeed('上架')
+      await accepted(withLoadingCover(() => onSale({ productId: [id], userId })))
+      toast('上架成功')
     },
     edit: ({ id }) => publish(kind === ListingTabs.drafts ? { draftId: id } : { editId: id }),
     copy: ({ id }) => publish({ editId: id, copy: true }),
     data: ({ id }) => openPage(pageUrl('/pages_shop/shopDataDetails/shopDataDetails', { id })),
-    async pin({ id, topId }) {
-      await pinProduct(id, !topId)
-      return onChange()
-    },
+    pin: ({ id, topId }) => pinProduct(id, !topId),
     async commission(row) {
       const answer = await withLoadingCover(() => getProductsExecutorCommissions({ productId: [row.id], userId }))
       if (answer.code !== 200) throw answer
