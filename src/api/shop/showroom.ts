@@ -118,13 +118,15 @@ export const oneClickWorksMounting = assumedPaths.shop.post<{ id: Id }>('tsm-ori
 export const pageStoreUniverse = assumedPaths.shop.post<
   PageQuery & { type: 0 | 3; name?: string },
   PageResult<UniverseEntry>
->('smstore/tsm-universe/pageStoreUniverse')
-export const mount = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/mount')
-export const delMountUniverse = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
+>('smstore/tsm-universe/pageStoreUniverse', { shows: 'showrooms' })
+export const mount = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/mount', { changes: 'showrooms' })
+export const delMountUniverse = assumedPaths.shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse', {
+  changes: 'showrooms',
+})
 /** Opens a showroom to visitors, or closes it. */
-export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/universeEnable')
+export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/universeEnable', { changes: 'showrooms' })
 /** Shares a showroom with the shop, or stops sharing it. */
-export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege')
+export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege', { changes: 'showrooms' })
 export const customized = assumedPaths.shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
 /** Returns the showroom that the user has ordered. `status` -1: he has ordered none. */
 export const queryCustomizeding = shop.form<void, { status: number; universeId: Id | null }>(

@@ -24,8 +24,6 @@ export interface WorkButton {
   send: (choice: { id: Id; targetUserId?: Id }) => Promise<ApiResponse>
   /** The message after a successful change. */
   success: string
-  /** The fields of the work that the button changes. Without `change`, the work leaves this list, and the list loads again. */
-  change?: Partial<WorksEntry>
 }
 /** The lists in a collection of works. `count` is the field with the number of works in a list, `lacks` the text of an empty list. */
 export const worksTabs = [
@@ -96,7 +94,6 @@ export function getWorkButtons(row: WorksEntry, tab: Tab, foreign: boolean): Wor
     question: `是否${isShared ? '取消' : ''}共享该作品？`,
     send: choice => worksUnShare(choice),
     success: isShared ? '取消共享成功' : '共享成功',
-    change: { privilege: isShared ? 0 : 1 },
   }
   const takeDown: WorkButton = {
     label: '下架',
