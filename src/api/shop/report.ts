@@ -135,18 +135,27 @@ export interface ProductReportEntry {
 
 export const getUserStoreData = assumedPaths.shop.post<{ isStore: true }, StoreDayFigures>(
   'storeReport/getUserStoreData',
+  { shows: ['shopOrders', 'products', 'works', 'showrooms'] },
 )
-export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
-export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
+export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData', {
+  shows: ['shopOrders', 'products', 'works', 'showrooms'],
+})
+export const storeData = shop.get<void, StoreOverview>('storeReport/storeData', { shows: 'shopOrders' })
 /** Returns the figures of the shop for a period. Empty texts return the figures of all time. */
 export const storeModuleData = shop.post<{ startTime: string; endTime: string }, StoreModuleFigures>(
   'storeReport/storeModuleData',
+  { shows: ['shopOrders', 'products', 'works', 'showrooms'] },
 )
-export const shopGeneralSituation = shop.get<void, StoreSalesSummary>('storeReport/shopGeneralSituation')
+export const shopGeneralSituation = shop.get<void, StoreSalesSummary>('storeReport/shopGeneralSituation', {
+  shows: 'shopOrders',
+})
 /** Returns how many orders one member has, and their value. */
-export const userGeneralSituation = shop.form<{ userId: Id }, StoreSalesSummary>('storeReport/userGeneralSituation')
+export const userGeneralSituation = shop.form<{ userId: Id }, StoreSalesSummary>('storeReport/userGeneralSituation', {
+  shows: 'shopOrders',
+})
 export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderStats>>(
   'storeReport/getStoreStaffPageList',
+  { shows: ['shopOrders', 'members'] },
 )
 export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('storeReport/otherStatisticalData')
 
