@@ -68,10 +68,7 @@ test('the rates load after the code of the superior was confirmed, even if the g
     const rates = { userGradeList: [{ saleBusinessType: 1, commissionAmount: 46 }], currentTeamGradeList: [] }
     return { data: { code: 200, data: /ClassPremium/i.test(url) ? rates : true } }
   }
-  const nothing = () => {}
-  const form = effectScope().run(() =>
-    useRoleChange({ id: 1 }, { standing: 1, statusLevelResponses: [] }, nothing, nothing),
-  )!
+  const form = effectScope().run(() => useRoleChange({ id: 1 }, { standing: 1, statusLevelResponses: [] }, () => {}))!
   const checking = form.parent.choose('C1')
   form.grade.value = { text: '银牌', values: 'XS02', sort: 2 }
   await nextTick()

@@ -266,8 +266,8 @@ export interface InvitationRedPacket {
   storeVersionName?: string
 }
 
-export const partnershipPlan = shop.get<void, PartnerPlanSummary>('marketing/partnershipPlan')
-export const getMyUrban = shop.get<void, PartnerCity[]>('marketing/getMyUrban')
+export const partnershipPlan = shop.get<void, PartnerPlanSummary>('marketing/partnershipPlan', { shows: 'partnership' })
+export const getMyUrban = shop.get<void, PartnerCity[]>('marketing/getMyUrban', { shows: 'partnership' })
 export const getTeamData = shop.get<void, { list: DailyCommission[] } | null>('marketing/getTeamData')
 export const getTeamUrban = shop.get<void, unknown>('marketing/getTeamUrban')
 export const checkoutTeamManagement = shop.get<void, unknown>('marketing/checkoutTeamManagement')
@@ -300,11 +300,13 @@ export const addRealnameForSignatureImg = platform.post<{
   cardName: string
   realnameType: 1
   idNumber: string
-}>('realname/addRealnameForSignatureImg')
+}>('realname/addRealnameForSignatureImg', { changes: ['certification', 'partnership'] })
 /** Saves the picture of the user's signature. Only for a user whose real name has been checked. */
 export const fillSignatureImg = platform.post<{ realnameType: 1; signatureImg: string }>('realname/fillSignatureImg')
 /** Makes the signed-in user a promoter. Code 6000 is a success, like 200. */
-export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketing/activationPromotion')
+export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketing/activationPromotion', {
+  changes: 'partnership',
+})
 
 export const getPromotionConfig = shop.get<void, MarketingProductType[]>('marketing/getMarketingProductTypeList')
 export const getCommissionManagement = shop.post<CommissionLedgerQuery | OwnCommissionQuery, CommissionLedger>(

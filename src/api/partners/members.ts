@@ -280,6 +280,7 @@ export const getMyFans = shop.post<MemberFilter & { type: 1 | 2; standing: Id },
 )
 export const getTeamManagement = shop.post<MemberFilter & { standing: Id }, PageResult<TeamMemberEntry>>(
   'marketing/getTeamManagement',
+  { shows: 'partnership' },
 )
 export const getAllUserListByAdmin = shop.post<MemberFilter & { type: 0 }, PageResult<AdminUserEntry>>(
   'marketing/getAllUserListByAdmin',
@@ -287,7 +288,9 @@ export const getAllUserListByAdmin = shop.post<MemberFilter & { type: 0 }, PageR
 
 export const getLoginUserStanding = shop.get<void, { userId: Id }>('/marketing/getLoginUserStanding')
 export const getCurrentStatusLevel = shop.get<void, StatusLevelInfo>('marketing/getCurrentStatusLevel')
-export const getFansInfo = shop.postQuery<{ userId: Id }, MemberIdentityInfo>('marketing/getFansInfo')
+export const getFansInfo = shop.postQuery<{ userId: Id }, MemberIdentityInfo>('marketing/getFansInfo', {
+  shows: 'partnership',
+})
 export const getSalesGradeType = shop.get<void, SalesGrade[]>('marketing/getSalesGradeType')
 /** Returns the partner numbers of city partners that match the text `userCode`. */
 export const getUserCityPartner = shop.postValue<{ userCode: string }, string[]>('marketing/getUserCityPartner')
@@ -297,9 +300,10 @@ export const getClassPremium = shop.post<
   { grade: number; code: string; userCode: string; userId: Id },
   ClassPremiumInfo | null
 >('marketing/getClassPremium')
-export const setUserldentity = shop.post<SetIdentityRequest>('marketing/setUserIdentity')
+export const setUserldentity = shop.post<SetIdentityRequest>('marketing/setUserIdentity', { changes: 'partnership' })
 export const addRealnameForOther = platform.post<{ cardName: string; idNumber: string; realnameType: 1; userId: Id }>(
   'realname/addRealnameForOther',
+  { changes: 'partnership' },
 )
 
 export const productPageList = platform.post<ProductSelectionQuery, PageResult<PromotableService>>(
@@ -321,9 +325,13 @@ export const teamList = platform.post<
   { data: ServicePractitioner[]; toatl: number }
 >('yxwriter/tyx-standard-services/teamList')
 
-export const addToCart = shop.post<{ service: PromotionCartService[] }>('marketing/addToCart')
-export const myShoppingCart = platform.get<void, PromotionCartEntry[]>('yx/marketingCart/myShoppingCart')
-export const deleteShoppingCart = platform.post<{ ids: Id[] }>('yx/marketingCart/deleteShoppingCart')
+export const addToCart = shop.post<{ service: PromotionCartService[] }>('marketing/addToCart', { changes: 'products' })
+export const myShoppingCart = platform.get<void, PromotionCartEntry[]>('yx/marketingCart/myShoppingCart', {
+  shows: 'products',
+})
+export const deleteShoppingCart = platform.post<{ ids: Id[] }>('yx/marketingCart/deleteShoppingCart', {
+  changes: 'products',
+})
 /** Returns the picture of the QR code for a product, and the address that it opens. */
 export const carPromotionCode = platform.post<{ id: Id }, { url: string; link: string }>(
   'yx/marketingCart/carPromotionCode',

@@ -241,7 +241,9 @@ export interface QuickButton {
 }
 
 /** Returns the signed-in user's role in the partner programme. Code 6000: he doesn't take part in the programme. */
-export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo')
+export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo', {
+  shows: 'partnership',
+})
 /** Returns the signed-in user's commissions. Code 30001: he isn't allowed to see them. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
 /**
@@ -261,13 +263,19 @@ export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?
 )
 
 /** Returns the user's real name, or null when the platform has not checked it yet. */
-export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName')
+export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName', {
+  shows: 'certification',
+})
 /** Sends the user's real name to be checked. When the backend refuses the name, `data` or `message` contains the reason. */
-export const addMarketingRealname = documentAssembly.post<RealNameForm, string | null>('realname/addMarketingRealname')
+export const addMarketingRealname = documentAssembly.post<RealNameForm, string | null>(
+  'realname/addMarketingRealname',
+  { changes: 'certification' },
+)
 export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { authenticationStatus: number }>(
   '/marketingCenter/joinNowMarketingConfigData',
+  { shows: 'certification' },
 )
-export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
+export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing', { changes: 'partnership' })
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
 /** The levels that a partner can be promoted to. */
 export const PartnerUpgradeLevel = { city: 1, internal: 2 } as const
@@ -286,6 +294,7 @@ export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult
 // when the backend refuses one of the next three requests, the reason is in `data` or `message`
 export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/auditCity',
+  { changes: 'partnership' },
 )
 export const deletePartnershipApplication = shop.post<{ integers: Id[] }, string | null>(
   'yxmarketing/tyx-city-partnership-application/deletePartnershipApplication',
@@ -302,13 +311,14 @@ export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<City
   'yxmarketing/tyx-city-partnership-application/getCityList',
   { shows: 'partnership' },
 )
-export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
+export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList', { shows: 'partnership' })
 /**
  * Changes the cities of a city partner. The request must be a list with exactly one entry. The first city in the `district` of this entry
  * is the main city.
  */
 export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
   'marketingCenter/updateMyCityList',
+  { changes: 'partnership' },
 )
 export const checkCity = shop.form<object, unknown>('marketingCenter/checkCity')
 
@@ -318,10 +328,13 @@ export const finalAdministrative = shop.form<{ pCode: string; code: string }, Re
 )
 export const getAdress = platform.form<{ pId: 0 }, RegionNode[]>('adress/allList')
 /** Returns the promotion code that the user has chosen, or null when he has chosen none. */
-export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')
+export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode', {
+  shows: 'partnership',
+})
 /** Changes the user's promotion code. Returns the code as the backend has stored it. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
   '/marketingCenter/userCustomExtensionCode',
+  { changes: 'partnership' },
 )
 /** Returns a QR code that opens `url` and contains the user's invitation code. */
 export const myAppInvitationCode = shop.post<{ url: string; type: 1 }, InvitationPoster>(
@@ -334,8 +347,11 @@ export const getTwoBusinessCard = platform.get<void, unknown>('/yx/my-business-c
 /** Returns reviews of team leaders: with `type` 1 those that the user got from his members, without `type` those that he wrote himself. */
 export const getMyCommentSuperior = platform.get<PageQuery & { type?: 1 }, PageResult<SuperiorRemark>>(
   'yxmarketing/comment/getMyCommentSuperior',
+  { shows: 'partnership' },
 )
-export const delMyCommentSuperior = platform.get<{ id: Id }>('yxmarketing/comment/delMyCommentSuperior')
+export const delMyCommentSuperior = platform.get<{ id: Id }>('yxmarketing/comment/delMyCommentSuperior', {
+  changes: 'partnership',
+})
 export const commentTeam = platform.post<object, unknown>('yxmarketing/comment/teamReview')
 
 export const addMarketingTeam = shop.postBoth<{ userId: Id }, unknown>('marketingCenter/addMarketingTeam')

@@ -290,6 +290,7 @@ export const getInvitation = shop.post<PageQuery & { type: 1 | 2; userId: Id | n
 /** Changes the user's promotion code. Returns the code as the backend has stored it. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
   '/newMarketingCenter/userCustomExtensionCode',
+  { changes: 'partnership' },
 )
 /** Returns a QR code that opens the mini program. `wxcode` is a new login code from the phone's WeChat. */
 export const wxInvitationCode = shop.post<{ url: string; wxcode: string; platform: number }, { url: string }>(
@@ -300,10 +301,12 @@ export const wxInvitationCode = shop.post<{ url: string; wxcode: string; platfor
 /** Applies for the role of a city partner. The first region is the main city. */
 export const cityApplication = shop.post<{ district: DistrictChoice[]; phoneNumber: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/cityApplication',
+  { changes: 'partnership' },
 )
 /** Uploads the picture that proves a bank transfer. `id` is the application, `cardCode` the number of the payer's account. */
 export const uploadingImg = shop.post<{ imgUrl: string; id: Id; cardCode: string }, string | null>(
   'yxmarketing/tyx-city-partnership-application/uploadingImg',
+  { changes: 'partnership' },
 )
 export const cityPartnerAddsCity = shop.post<{ district: DistrictChoice[] }, string | null>(
   'marketingCenter/cityPartnerAddsCity',

@@ -1,4 +1,3 @@
-import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { PayType } from '@/api/orders/order'
 import {
@@ -88,7 +87,7 @@ export function useCityPurchase(onApplied: () => void) {
     return { ...answer, code: 200, data: { realName } }
   })
   const realName = computed(() => identity.record.value?.realName)
-  onShow(identity.reload)
+  void identity.reload()
 
   // --- the cities that the user buys ---
   const slots = ref(emptySlots())
@@ -144,9 +143,7 @@ export function useCityPurchase(onApplied: () => void) {
         confirmTxt: '同意',
       })
       if (!agreed.value) return
-      if (!realName.value) {
-        await accepted(withLoadingCover(() => addMarketingRealname(person.value).finally(identity.renew)))
-      }
+      if (!realName.value) await accepted(withLoadingCover(() => addMarketingRealname(person.value)))
       if (!promotion.record.value) await withLoadingCover(promotion.reload)
       if (isFree.value) await apply()
       else isPaymentOpen.value = true
@@ -181,16 +178,12 @@ export function useCityPurchase(onApplied: () => void) {
       isPaymentOpen.value = false
       const create = () => withLoadingCover(() => wordsAndMember(order))
       const purchase = await buy(order, price.value || undefined, create, mainCity)
-      applications.renew()
       if (!purchase) return
       finishApplication()
       finishPayment(purchase.outcome)
     })
   const continuePayment = ({ orderId, amount }: CityApplication) =>
-    run(async () => {
-      finishPayment(await payForOrder(orderId!, { shown: amount }))
-      applications.renew()
-    })
+    run(async () => finishPayment(await payForOrder(orderId!, { shown: amount })))
 
   return {
     applications,

@@ -32,9 +32,8 @@ const CONSULTANT_ROLES: Record<number, string> = { 3: 'D003', 9: 'G004' }
  * Makes a member a city partner, or the consultant of a city partner.
  * @param info The member.
  * @param me The signed-in user.
- * @param onChange Called when the list of members has to load again.
  */
-export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onChange: () => void, close: () => void) {
+export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, close: () => void) {
   const userId = info.id
   const verified = ref(!!Number(info.authenticationStatus))
   /**
@@ -150,7 +149,6 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
     })
     if (answer.code !== 200) throw answer
     verified.value = true
-    onChange()
   }
 
   const { busy, run } = useBusy()
@@ -164,7 +162,7 @@ export function useRoleChange(info: MemberIdentityInfo, me: StatusLevelInfo, onC
       if (!verified.value) return
       const answer = await withLoadingCover(() =>
         setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest),
-      ).finally(onChange) // the list also loads again when the answer is lost, because the role may have changed
+      )
       if (answer.code !== 200) throw answer
       toast('操作成功')
       close()
