@@ -292,7 +292,7 @@ export const deleteLeader = assumedPaths.shop.post<{ id: Id }>('smstore/tsm-stor
   changes: 'departments',
 })
 /** Returns whether the user leads a department: code 200 means yes. */
-export const isGroupLeader = assumedPaths.shop.post('smstore/tsm-store-group/isGroupLeader')
+export const isGroupLeader = assumedPaths.shop.post('smstore/tsm-store-group/isGroupLeader', { shows: 'departments' })
 /** Returns the members who can still be added to a department. */
 export const listGroupTeam = assumedPaths.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
@@ -312,14 +312,19 @@ export const removeGroupTeam = shop.form<{ id: Id }>('smstore/tsm-store-group-te
 
 export const getStorePositionList = assumedPaths.shop.post<PageQuery, PageResult<StorePosition>>(
   'smstore/tsm-store-position/getStorePositionList',
+  { shows: 'departments' },
 )
 export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>(
   'smstore/tsm-store-position/saveOrUpdatePosition',
+  { changes: 'departments' },
 )
-export const removePosition = shop.postQuery<{ id: Id }>('smstore/tsm-store-position/removePosition')
+export const removePosition = shop.postQuery<{ id: Id }>('smstore/tsm-store-position/removePosition', {
+  changes: 'departments',
+})
 /** Returns the members of the shop, grouped by the first letter of their names. */
 export const storeAddressBook = shop.form<void, Record<string, AddressBookMember[]>>(
   'smstore/tsm-store/storeAddressBook',
+  { shows: ['members', 'departments'] },
 )
 
 export const pageWorkbenchTaskList = shop.post<TaskListQuery, PageResult<WorkTask>>(
@@ -386,7 +391,7 @@ export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-work
 export const getPerformanceListByTaskId = assumedPaths.shop.post<
   { taskId: Id },
   { userId: Id; directPerformance: number }[]
->('smworkbench/tsm-workbench-performance/getPerformanceListByTaskId')
+>('smworkbench/tsm-workbench-performance/getPerformanceListByTaskId', { shows: 'tasks' })
 export const getWorkbenchPerformanceList = assumedPaths.shop.post<
   StaffPerformanceQuery,
   PageResult<StaffPerformanceRow>
@@ -396,11 +401,11 @@ export const getWorkbenchPerformanceList = assumedPaths.shop.post<
 export const pageTypeCommentsByTarget = assumedPaths.shop.post<
   PageQuery & ReactionTarget & { screen: 0 },
   PageResult<TaskComment>
->('common/pageTypeCommentsByTarget')
+>('common/pageTypeCommentsByTarget', { shows: 'tasks' })
 export const workbenchOperateRecord = shop.post<
   PageQuery & { taskId: Id; bizType: 12 },
   PageResult<TaskOperationEntry>
->('smworkbench/workbench-operate-record/getWorkbenchOperateRecord')
+>('smworkbench/workbench-operate-record/getWorkbenchOperateRecord', { shows: 'tasks' })
 
 /** Returns the groups of notices about tasks. `isRead`: 0 unread, 1 read, empty for all. */
 export const getWorkbenchMsgGroup = assumedPaths.shop.post<
@@ -410,7 +415,7 @@ export const getWorkbenchMsgGroup = assumedPaths.shop.post<
 export const getWorkbenchInformMsg = assumedPaths.shop.post<
   PageQuery & { labelId: Id },
   { records: WorkbenchNotice[] }
->('smworkbench/workbench-msg/getWorkbenchInformMsg')
+>('smworkbench/workbench-msg/getWorkbenchInformMsg', { changes: 'shopNotices' })
 /** Deletes notices about tasks. The body is a list of the ids of notice groups. */
 export const msgDel = assumedPaths.shop.post<Id[]>('smworkbench/workbench-msg/msgDel', { changes: 'shopNotices' })
 export const getUnReadMsgCount = assumedPaths.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
@@ -420,19 +425,23 @@ export const initCatalogue = assumedPaths.shop.post('yxDisk/initCatalogue')
 export const filesList = assumedPaths.shop.post<
   PageQuery & { parentId: Id },
   { havePermission: boolean; pageBean: PageResult<DiskEntry> }
->('yxDisk/filesList')
+>('yxDisk/filesList', { shows: 'shopFiles' })
 export const searchSonFilesList = shop.post<PageQuery & { filename: string; parentId: Id }, PageResult<DiskEntry>>(
   'yxDisk/searchSonFilesList',
+  { shows: 'shopFiles' },
 )
 export const searchFile = shop.form<object, unknown>('yxDisk/searchFile')
 /** Checks whether the user can add and change files in a folder: code 200 means yes. */
 export const checkUserHavePermission = assumedPaths.shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
 /** Returns which departments have access to a folder. The list is empty, or begins with `groupId` 0, when the whole company has access. */
-export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>('yxDisk/selectPermissionsByDiskId')
-export const addCatalogue = assumedPaths.shop.post<DiskEntryForm>('yxDisk/addCatalogue')
+export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>(
+  'yxDisk/selectPermissionsByDiskId',
+  { shows: 'shopFiles' },
+)
+export const addCatalogue = assumedPaths.shop.post<DiskEntryForm>('yxDisk/addCatalogue', { changes: 'shopFiles' })
 /** Checks a folder before it is deleted. Code 200: the folder is empty. Code 415: it isn't; `data` is the warning to show. */
 export const haveSonDiskOrFile = assumedPaths.shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
-export const delFiles = assumedPaths.shop.post<{ ids: Id }>('yxDisk/delFiles')
+export const delFiles = assumedPaths.shop.post<{ ids: Id }>('yxDisk/delFiles', { changes: 'shopFiles' })
 export const openFile = assumedPaths.shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(
   'yxDisk/openFile',
 )

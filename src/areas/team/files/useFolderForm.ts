@@ -8,7 +8,7 @@ import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** The form for the name of a file or a folder, and for the departments that may read or change a folder. */
-export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>; renew: () => unknown }) {
+export function useFolderForm(parentId: () => Id, rows: Ref<DiskEntry[]>) {
   const open = ref(false)
   const blank = {
     id: undefined as Id | undefined,
@@ -62,10 +62,8 @@ export function useFolderForm(parentId: () => Id, list: { rows: Ref<DiskEntry[]>
         parentId: parentId(),
         ...(!isFile && { userPermissionList: rightsOf(form.value) }),
       }
-      const listed = list.rows.value.filter(row => row.filename === filename).length
-      const answer = await (
-        id ? addCatalogue({ ...entry, id }) : addEntryOnce('文件夹', entry, addCatalogue, listed)
-      ).finally(() => void list.renew())
+      const listed = rows.value.filter(row => row.filename === filename).length
+      const answer = await (id ? addCatalogue({ ...entry, id }) : addEntryOnce('文件夹', entry, addCatalogue, listed))
       if (answer.code !== 200) throw answer
       toast(id ? '修改成功' : '添加成功')
       open.value = false
