@@ -5,7 +5,6 @@ import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
-import { reportChange } from '@/utils/calls/subjects'
 import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { useBusy } from '@/utils/state/useBusy'
@@ -193,7 +192,6 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
       if (!answer) return
       if (answer.code !== 200 || !answer.data) throw answer
-      reportChange('purchases')
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       // Meanwhile, the user has ordered the same thing again and has begun to pay for that order. If he were asked to pay for this order
       // too, he could pay twice.
