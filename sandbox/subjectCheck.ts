@@ -35,7 +35,7 @@ import {
   createWorkComment as createAiWorkComment,
   recordUserAttention,
 } from '@/api/studio/wordArt'
-import { getUserSearchHistory, paintingPiazza, paintingTrample } from '@/api/works/plaza'
+import { getUserSearchHistory, paintingDetail, paintingPiazza, paintingTrample } from '@/api/works/plaza'
 import { addCollect, addLike, createWorkComment, smAddOrCancel } from '@/api/works/works'
 import { finalExpansionResultDetail, getOdLogRecordsList, getReferenceDetailsById } from '@/api/writing/briefcase'
 import { isCollect, userAttentionYxAdd, verifyPremiumResult } from '@/api/writing/document'
@@ -115,7 +115,7 @@ const exceptions = [
   // comments on works, which appear without loading all comments again
   [createWorkComment, createAiWorkComment, paintingCommentSubmit, videoCommentSubmit],
   // reading something raises the number of its readers, or earns points once a day
-  [eceTopicMore, paintingPiazza],
+  [eceTopicMore, paintingPiazza, paintingDetail],
   // kept in the store, and loaded again each time the app or the tab 我的 appears
   [yxUserInfo],
 ]
@@ -132,6 +132,9 @@ interface Call {
   answer: () => unknown
 }
 
+/** How many earlier answers are compared. More of them would slow down the tests. */
+const LATEST = 50
+
 const toText = ({ answer }: Call) => JSON.stringify(answer())
 /** Whether a page that shows the answer to `shown` loads it again after the request `changing`. */
 const isKeptFresh = (shown: Call, { key, subjects: { changes = [] } = {} }: Call) =>
@@ -144,19 +147,20 @@ const isKeptFresh = (shown: Call, { key, subjects: { changes = [] } = {} }: Call
  * it again. They do so only if the first request `changes` a subject that the second one `shows`.
  */
 export function createSubjectCheck() {
-  /** The requests that change nothing. They can be answered again at any time, to compare their answers. */
+  /** The requests that only read. They can be answered again at any time, to compare their answers. */
   const readings = new Map<string, Call>()
   /** What is missing, in words. */
   const problems = new Set<string>()
 
   /** Answers the request, and compares the answers to the user's earlier requests before and after it. */
   function run(call: Call) {
-    const others = [...readings.values()].filter(({ id, user }) => user === call.user && id !== call.id)
+    const others = [...readings.values()].slice(-LATEST).filter(({ id, user }) => user === call.user && id !== call.id)
     const before = others.map(toText)
     const state = snapshot()
     const result = call.answer()
     if (snapshot() === state) {
-      // a request that can change something must not be sent again, and an answer with a random part can't be compared
+      readings.delete(call.id)
+      // an answer with a random part can't be compared
       if (!call.subjects?.changes && toText(call) === toText(call)) readings.set(call.id, call)
       return result
     }
@@ -175,3 +179,4 @@ export function createSubjectCheck() {
     },
   }
 }
+export type SubjectCheck = ReturnType<typeof createSubjectCheck>
