@@ -1,11 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { myOrderDetail } from '@/api/orders/order'
+import { modifyStoreInfo } from '@/api/shop/shop'
 import { creditsRecord, myCredit } from '@/api/studio/painting'
 import { usePoints } from '@/api/writing/document'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCredits } from '@/services/payment/useCredits'
 import { useRecord } from '@/services/pages/useRecord'
+import { loadMyShop } from '@/services/shops/myShop'
 import { reportNotice } from '@/utils/calls/subjects'
 import { phone, type Answer } from './uni'
 
@@ -54,4 +56,15 @@ test('after a notice, data that others may change loads again, and stays when th
   expect([countRequests('myOrderDetail'), countRequests('myCredit')]).toEqual([1, 0])
   expect(order.record.value).toBeTruthy()
   page.stop()
+})
+
+test("the stored record of the user's shop is only loaded again after he has changed the shop", async () => {
+  phone.answer = () => ({ data: { code: 200, data: { storeId: 1, storeStatus: 1 } } })
+  phone.sent = []
+  await loadMyShop()
+  await loadMyShop()
+  expect(countRequests('queryMyStore')).toBe(1)
+  await modifyStoreInfo({ name: '新店名', headImg: '', disputeType: 1, categoryIds: [] })
+  await loadMyShop()
+  expect(countRequests('queryMyStore')).toBe(2)
 })
