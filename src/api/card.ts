@@ -286,7 +286,7 @@ export type CardPart = (typeof CardPart)[keyof typeof CardPart]
 export const getContactTypeList = market.postQuery<{ type: CardPart }, CardFieldType[]>(
   '/business/card/contactTypeList',
 )
-export const getProfessionList = market.form<void, Profession[]>('/business/card/professionList')
+export const getProfessionList = market.form<void, Profession[]>('/business/card/professionList', { shows: 'cards' })
 /** Makes the AI write a text about the strengths of a card's owner, or an introduction of a shop. */
 export const generateAdvantage = market.post<{ text: string }, string>('business/card/aiCopywriting')
 export const getCardBackgroundTypeList = market.form<{ type: BackgroundKind }, { id: Id; name: string }[]>(

@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test'
 import { getSubscriptAppList, topGoodsInfo } from '@/api/card'
 import { disAppuserSubscribe, packageSubscript } from '@/api/home/apps'
 import { originalWorksList } from '@/api/works/works'
-import { catalogue } from '../../sandbox/shopping/catalogue'
+import { createPictureFile, pickFromAlbum } from './album'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
 const card = (query: string) => `/#/pages_card/myCard/cardDetail/index?${query}`
 const tile = (page: Page, text: string) => page.locator('uni-view.shadow-card', { hasText: text }).last()
@@ -39,7 +40,9 @@ test('the owner pins a product from the end of the list: it moves to the top, an
   expect(after.toSorted()).toEqual(before.toSorted())
 })
 
-test('a work that was published meanwhile appears in the list, and every work is listed once', async ({ page }) => {
+test('a work that the owner has just published appears on his card, and every work is listed once', async ({
+  page,
+}) => {
   await startAs(page, 'owner')
   await page.goto(card('tab=workList'))
   const hearts = screen(page, 'cardDetail').locator('.i-lucide-heart')
@@ -47,10 +50,12 @@ test('a work that was published meanwhile appears in the list, and every work is
   await toEnd(page)
   await expect(hearts).toHaveCount(17)
   await page.getByText('发布作品').click()
-  const [work] = catalogue.works.filter(({ userId }) => userId === 1003)
-  catalogue.works.unshift({ ...work!, id: 799, content: '刚刚发布的作品' })
-  await screen(page, 'publishingWorks').locator('.i-lucide-chevron-left').click()
-  await expect(page.getByText('刚刚发布的作品')).toBeVisible()
+  await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
+  await page.locator('.ql-editor').click()
+  await page.keyboard.type('刚刚发布的作品')
+  await expect(page.locator('uni-movable-view .h-1')).toHaveCount(0)
+  await button(page, '发布').click()
+  await expect(screen(page, 'cardDetail').getByText('刚刚发布的作品')).toBeVisible()
   await expect(hearts).toHaveCount(18)
 })
 

@@ -315,12 +315,12 @@ test('after a notice during a preview, the page below still shows the stored car
   await expect(visibleText(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
   sendNotice(1002, 1, '系统通知', '今晚维护')
-  // A notice from the platform makes the previous page load the business card again.
-  await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
   await tapBackArrow(page)
   await button(page, '保存').waitFor()
   await tapBackArrow(page)
   await visibleText(page, '确认').click()
+  // Because of the notice, the page with the business card loads it again when the user comes back.
+  await expect.poll(() => sandbox.sent(getCardInfo).length).toBeGreaterThan(before)
   await expect(visibleText(page, '切换风格')).toBeVisible()
   await expect(page.getByText('新的介绍')).toHaveCount(0)
 })
