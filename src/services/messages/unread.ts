@@ -3,6 +3,7 @@ import { type UnreadTotals, findUnReadTotal, queryCardAndStore } from '@/api/bas
 import { messageTypeList } from '@/api/messages/message'
 import { useStore } from '@/store'
 import { inBackground } from '@/utils/calls/request'
+import { collectSubjects } from '@/utils/calls/subjects'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 import { ignoreFailure } from '@/utils/calls/reportFault'
@@ -35,7 +36,11 @@ export function useUnreadCounts() {
     }
     return store.CardAndStore.hasStore
   }
-  const { record, reload } = useRecord(async () => messageTypeList({ msgType: (await hasStore()) ? 1 : 0 }))
+  // After a notice, the numbers load again together with the totals, not before. Otherwise, a notice that the user reads at once would stay
+  // counted. So the subjects of `hasStore` are ignored.
+  const { record, reload } = useRecord(async () =>
+    messageTypeList({ msgType: (await collectSubjects(new Set(), hasStore)) ? 1 : 0 }),
+  )
   watch(() => store.Msgnum, reload)
   onUserChange(refreshUnreadCounts)
   reload()
