@@ -136,6 +136,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
 
   /**
+   * To be called right after a request of the user, when the rows show its result already. Otherwise, the list would load again by itself,
+   * and for example an item that the user has just removed from his collection would disappear.
+   */
+  const keepRows = () => send(() => {})
+
+  /**
    * Removes a row from the list, or all rows for which a function returns true. On the platform, the rows after them move up, so the last
    * page has to be loaded again.
    */
@@ -148,6 +154,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     rows.value = left
     if (total.value !== '–') total.value -= dropped
     pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)
+    if (left.length) keepRows()
   }
 
   /** Asks the user, deletes the row on the platform and takes it out of the list. Returns whether it was deleted. Several deletions run one after the other. */
@@ -169,17 +176,10 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       drop(row)
       // If another page was loaded during the deletion, a row before that page may be missing. So the list loads again.
       if (hasGrown) void refresh(currentQuery())
-      else keepRows()
       toast(success)
       return true
     }))
   }
-
-  /**
-   * To be called right after a request of the user, when the rows show its result already. Otherwise, the list would load again by itself,
-   * and for example an item that the user has just removed from his collection would disappear.
-   */
-  const keepRows = () => send(() => {})
 
   return {
     rows,

@@ -84,7 +84,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   // phone reports the end again with the next connection.
   if (isAccepted || end !== 'bill') setUnconfirmedEnd(line, key, false)
   // The request doesn't report the change itself, because without a connection it is repeated for long.
-  if (isAccepted && end === 'bill') reportChange('consultCards', 'calls')
+  if (isAccepted && end !== 'recording') reportChange('consultCards', 'calls')
   return isAccepted
 }
 

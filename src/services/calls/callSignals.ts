@@ -1,6 +1,7 @@
 import { CallType } from '@/api/calls/call'
 import { isCallRunningInAnyWindow } from '@/platform/native'
 import { useCallStore } from '@/store/call'
+import { reportChange } from '@/utils/calls/subjects'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
@@ -44,6 +45,7 @@ function handleEnd({ action }: CallSignal) {
   // The signal can be `withdrew` even now, if the caller didn't know yet that this user has accepted the call.
   if (!trtc.report('otherHangsUp')) return
   toast('对方已挂断')
+  reportChange('calls')
   closeCallBill(1000)
 }
 

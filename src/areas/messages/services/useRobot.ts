@@ -44,6 +44,7 @@ export function useAssistantSettings({
         Object.assign(settings, formerValues)
         // the platform may have saved the change although its answer was lost, so the settings load again
         if (isAnswerLost(failure)) void loaded.renew()
+        else loaded.keepRecord()
         throw failure
       }
     })

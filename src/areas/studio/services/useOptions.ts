@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { type CreationType, getIndexData } from '@/api/studio/painting'
+import { useCredits } from '@/services/payment/useCredits'
 import { tellUser } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { checkUserSawPrice } from './checkUserSawPrice'
@@ -14,8 +15,10 @@ export function usePriceAndSizes(dataType: CreationType) {
   /** The price in points. Undefined until the platform has sent it, so that the user never pays a price that the app has guessed. */
   const price = computed(() => (index.value?.[0] ? Number(index.value[0].price) || 1 : undefined))
 
+  const { points, refresh } = useCredits()
+  /** Loads the prices, and also the user's points if this has failed before. */
   async function loadSizes() {
-    const answer = await reload()
+    const [answer] = await Promise.all([reload(), points.value === undefined && refresh()])
     if (answer && answer.code !== 200) tellUser(answer)
   }
   // loads the price again, because it can change while another page covers the form
