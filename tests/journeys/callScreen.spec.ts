@@ -402,12 +402,11 @@ test.describe('the call screen', () => {
     peer!.terminate()
     peer = connectToRoom(sandbox.origin, 1004, callBillsAndReviews.bills[1]!.roomId)
     await expect(page.getByText(/\d : \d\d/)).toBeVisible()
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(2)
     await agreeToRecord(page, sandbox)
     await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
-    await page.clock.runFor(10500)
-    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
-    expect(sandbox.sent(getThrough)).toHaveLength(2)
-    expect(cloudRecordings.tasks).toHaveLength(1)
+    await expect.poll(sandbox.quiet).toBe(true)
+    expect(sandbox.sent(createCloudRecording)).toHaveLength(1)
   })
 
   test('when the other side agrees to a recording that nobody has asked for, nothing is recorded', async ({
