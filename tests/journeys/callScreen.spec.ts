@@ -400,7 +400,7 @@ test.describe('the call screen', () => {
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
     sandbox.signal(1002, 902, 1004)
     peer!.terminate()
-    peer = connectToRoom(sandbox.origin, 1004, callBillsAndReviews.bills[1]!.roomId)
+    peer = connectToRoom(sandbox.origin, 1004, callBillsAndReviews.bills[0]!.roomId)
     await expect(page.getByText(/\d : \d\d/)).toBeVisible()
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(2)
     await agreeToRecord(page, sandbox)
