@@ -20,7 +20,7 @@ export const marksOfWork = ({ id, workId = id, author }: WorkIds, isPublished = 
     FIELDS,
     `work/${author?.id ?? ''}/${id}`,
     `work/${author?.id ?? ''}/${workId}`,
-    ...(isPublished ? [`work//${id}` as const] : []),
+    ...(isPublished ? [`work//${workId}` as const] : []),
   ),
   isAttention: `author/${author?.id}` as const,
 })
