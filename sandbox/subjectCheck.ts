@@ -1,5 +1,5 @@
 import { yxUserInfo } from '@/api/account/user'
-import { findUnReadTotal, getOssPolicy, orderPayment } from '@/api/basics'
+import { addRecordFunction, findUnReadTotal, getOssPolicy, orderPayment } from '@/api/basics'
 import { billingHangup, cancel, checkServiceBusy, getRoomInfo, hangup } from '@/api/calls/call'
 import { manageExchange, queryCardDraft } from '@/api/card'
 import {
@@ -18,11 +18,13 @@ import { pageListHistory, record } from '@/api/messages/assistant'
 import {
   AssistantInfo,
   chatMsgList,
+  chatMsgRead,
   chatMsgUserList,
   childMessageList,
   getMsgUuId,
   messagePageList,
   messageTypeList,
+  readByUuId,
 } from '@/api/messages/message'
 import { getProductsPrices, getProductsStocks } from '@/api/shop/product'
 import { storeAttention } from '@/api/shop/storefront'
@@ -48,7 +50,7 @@ import { snapshot } from './sandboxData'
 /** Requests whose changes, or whose answers, the app shows in another way than by loading the answers again. */
 const exceptions = [
   // messages and calls arrive through sockets
-  [findUnReadTotal, chatMsgList, chatMsgUserList, getRoomInfo, getMsgUuId],
+  [findUnReadTotal, chatMsgList, chatMsgUserList, getRoomInfo, getMsgUuId, chatMsgRead, readByUuId],
   // loaded again when the number of unread notices changes
   [messageTypeList, childMessageList, messagePageList],
   // conversations with an assistant, which add each message themselves
@@ -65,6 +67,8 @@ const exceptions = [
   ],
   // reported as changes by their callers, because they are repeated, or several are sent at once
   [billingHangup, cancel, hangup, manageExchange],
+  // only the record of a viewed work changes something, and its caller says so
+  [addRecordFunction],
   // loaded into a form, where they must not replace what the user has entered
   [
     queryCardDraft,
@@ -160,8 +164,9 @@ export function createSubjectCheck() {
     const result = call.answer()
     if (snapshot() === state) {
       readings.delete(call.id)
-      // an answer with a random part can't be compared
-      if (!call.subjects?.changes && toText(call) === toText(call)) readings.set(call.id, call)
+      // an exception may change something the next time; an answer with a random part can't be compared
+      const onlyReads = !call.subjects?.changes && !exceptionKeys.includes(call.key)
+      if (onlyReads && toText(call) === toText(call)) readings.set(call.id, call)
       return result
     }
     others.forEach((other, index) => {

@@ -77,7 +77,8 @@ export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
   record,
 )
 /** Records what the user did. It doesn't wait for the answer and ignores errors. */
-export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, inBackground).catch(ignoreFailure)
+export const behaviorFun1 = (body: BehaviorRecord, flags?: EndpointOptions) =>
+  void addRecordFunction(body, { ...inBackground, ...flags }).catch(ignoreFailure)
 const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
   (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, inBackground).catch(ignoreFailure),

@@ -24,8 +24,8 @@ export interface CallBillingInfo {
 export const getCallRecord = shop.get<{ billingId: Id }, CallBillingInfo>(
   'yxorder/tsm-consult-card/consultCardBillingInfo',
 )
-export const getRecordList = market.post<PageQuery, PageResult<SpeechTextRecord>>('tts/query/list')
-export const deleteSoundTransferRecord = market.get<{ id: Id }>('tts/delete/{id}')
+export const getRecordList = market.post<PageQuery, PageResult<SpeechTextRecord>>('tts/query/list', { shows: 'calls' })
+export const deleteSoundTransferRecord = market.get<{ id: Id }>('tts/delete/{id}', { changes: 'calls' })
 
 /**
  * Uploads a sound file to the speech recognition service. This service doesn't belong to the platform, so the request must never contain
