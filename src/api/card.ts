@@ -318,7 +318,9 @@ export const getCardQrCodeWithAvatar = market.post<UserId & { isWhite: true }, {
   'business/card/getUserWxQrCode',
 )
 export const getRecentVisitList = market.post<void, { date: string; num: number }[]>('business/card/recentVisitList')
-export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
+export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList', {
+  shows: 'cards',
+})
 
 export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount', { shows: 'cards' })
 /** Returns the groups of the user's card folder. The first group is the default one. */

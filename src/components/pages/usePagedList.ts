@@ -87,7 +87,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 
   /**
    * Loads all pages on the screen again and replaces their rows at once. `hasChanged` means that the rows were changed on the platform. If
-   * loading fails then, the outdated rows are removed from the screen.
+   * loading fails twice then, the outdated rows are removed from the screen.
    */
   async function refresh(wanted: Query, hasChanged = false): Promise<LoadResult> {
     if (!rows.value.length || areOutdated(wanted)) return reload(wanted)
@@ -96,7 +96,11 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const dropsBefore = dropCount
     userLoad.started()
     const count = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
-    const answers = await Promise.all(Array.from({ length: count }, (_, index) => request(index + 1)))
+    async function requestAgain(page: number) {
+      const answer = await request(page)
+      return hasChanged && 'error' in answer && isWanted() ? request(page) : answer
+    }
+    const answers = await Promise.all(Array.from({ length: count }, (_, index) => requestAgain(index + 1)))
     if (!isWanted()) return
     if (dropsBefore !== dropCount || pages.value > count) return refresh(wanted, hasChanged)
     isLatest = startRequest() // a further page may still be loading; its answer is ignored, because its page number was counted before the reload

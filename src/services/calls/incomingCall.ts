@@ -98,8 +98,8 @@ export async function acceptOrRefuseCall(accepted: boolean) {
     return false
   }
   if (answer.code !== 200) {
-    trtc.report('answerRejected')
     tellUser(answer)
+    if (trtc.report('answerRejected')) void showCallingDialog(call, trtc.type) // the caller still waits
     return false
   }
   stopRinging()

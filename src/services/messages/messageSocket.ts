@@ -4,6 +4,7 @@ import { env } from '@/env'
 import { useStore } from '@/store'
 import { getToken } from '@/utils/calls/token'
 import { createLastingSocket } from '@/utils/calls/socket'
+import { reportNotice } from '@/utils/calls/subjects'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { refreshUnreadCounts } from './unread'
@@ -87,12 +88,15 @@ export function onMessageSocketConnected(run: () => void) {
   onScopeDispose(() => reconnectActions.delete(run))
 }
 
+let hasConnected = false
 const socket = createLastingSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
   isWanted: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
   onOpen: () => {
     refreshUnreadCounts()
+    if (hasConnected) reportNotice() // notices may have been sent while there was no connection
+    hasConnected = true
     // These actions also run at the first connection, because a page may have loaded its messages before that.
     reconnectActions.forEach(run => run())
   },

@@ -72,7 +72,8 @@ export function keepDraft<Value>(name: string, current: () => Value | undefined,
     /** Deletes the draft. To be called when the text was sent. */
     drop() {
       sentDraft = toText(current())
-      store()
+      const stored = toText(read(keyOfOwner()))
+      if (stored === sentDraft) store() // otherwise, the user has opened the form again and has begun another text
       lastSent.value = { key: keyOfOwner(), text: sentDraft, restore }
       sendToOtherWindows('sentDraft', JSON.stringify(lastSent.value))
     },

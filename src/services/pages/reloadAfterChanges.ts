@@ -1,5 +1,6 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, getCurrentScope, onScopeDispose } from 'vue'
+import { reportFault } from '@/utils/calls/reportFault'
 import { changeListeners, collectSubjects, countChanges, countNotices, type Subject } from '@/utils/calls/subjects'
 
 /** Calls `run` each time the number that `count` returns has grown. */
@@ -68,9 +69,16 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
       changeListeners.delete(listener)
     })
   return <Result>(send: () => Result) => {
+    const formerCounts = [loadedChanges, loadedNotices] as const
     const result = collectSubjects(shown, send)
     loadedChanges = countChanges(shown)
     loadedNotices = countNotices(shown)
+    // when loading has failed, the page tries again at the next visit
+    if (result instanceof Promise)
+      result.catch((failure: unknown) => {
+        reportFault(failure)
+        ;[loadedChanges, loadedNotices] = formerCounts
+      })
     return result
   }
 }

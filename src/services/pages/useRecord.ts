@@ -31,7 +31,12 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     userLoad.started()
     if (!record.value) state.value = 'loading'
     let error: unknown
-    const answer = await (async () => send(load))().catch((reason: unknown) => void (error = reason))
+    const request = async () => send(load)
+    /** An outdated record disappears when it can't be loaded again. So when an answer is lost, the record is requested once more. */
+    const tryAgain = (reason: unknown) => (hasChanged && isLatest() ? request() : Promise.reject(reason))
+    const answer = await request()
+      .catch(tryAgain)
+      .catch((reason: unknown) => void (error = reason))
     reportFault(error)
     if (!isLatest()) return
     if (answer?.code === 200 && answer.data) {

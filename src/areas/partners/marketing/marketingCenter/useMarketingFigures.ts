@@ -24,7 +24,7 @@ export function useMarketingFigures(onLoaded: () => void) {
   const live = ref<LivePreview[]>([])
 
   function leaveAfterFailure(failure: { code?: number }): never {
-    if (failure.code !== 401 && isHere()) {
+    if (failure.code !== 401 && isHere() && !user.record.value) {
       openHome()
       toast('网络异常，请稍后再试', { mask: true })
     }
