@@ -153,7 +153,7 @@ const isKeptFresh = (shown: Call, { key, subjects: { changes = [] } = {} }: Call
 export function createSubjectCheck() {
   /** The requests that only read. They can be answered again at any time, to compare their answers. */
   const readings = new Map<string, Call>()
-  /** What is missing, in words. */
+  /** One sentence for each missing declaration, which names the two requests. */
   const problems = new Set<string>()
 
   /** Answers the request, and compares the answers to the user's earlier requests before and after it. */

@@ -29,8 +29,9 @@ const editions = {
 /** Builds the edition if a source has changed since the last build. Returns false when the build fails. */
 export function ensureBuilt(edition: keyof typeof editions) {
   const { folder, sources, build } = editions[edition]
-  // This file is written only after a build that has succeeded. It contains the time when that build began, and the pages that it was
-  // limited to. Each build empties the folder first, so the file also disappears when somebody builds the edition for real users.
+  // This file is written only after a sandbox build that has succeeded. It contains the time when that build began, and the setting `AREAS`.
+  // Each build deletes the files in its folder first, so after `npm run build:web` this file is missing, and the sandbox edition is built
+  // again.
   const file = `${folder}/sandbox-build.json`
   const { AREAS = '' } = process.env
   const lastBuild = fs.existsSync(file) ? JSON.parse(fs.readFileSync(file, 'utf8')) : {}

@@ -9,7 +9,7 @@ document.body.append(picture)
 
 const isBlank = (body?: HTMLElement | null) => !body?.innerText.trim()
 
-/** What the user has seen while the app started. Tests check it. */
+/** When and how the picture was closed. Only tests read this. */
 export const start = {
   /** How long the picture has covered the screen, in ms. It is 0 until the picture is closed. */
   duration: 0,

@@ -98,7 +98,7 @@ const define = defineStore('trtc', {
   },
   actions: {
     ...createSetters(state),
-    /** Begins a call of this user (`calling`) or of somebody else (`ringing`). It replaces the call before. */
+    /** Stores a new call and deletes the data of the call before. `calling`: this user calls somebody. `ringing`: somebody calls him. */
     beginCall(phase: 'calling' | 'ringing', type: number, callInfo: CallInfo) {
       Object.assign(this, newCall(), { phase, type, callInfo })
     },

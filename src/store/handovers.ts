@@ -158,7 +158,8 @@ export const croppedPicture = createHandover<string>('croppedPicture', ofUser)
  * must not be based on the old values while the card loads again.
  */
 export const savedCardFields = createHandover<Partial<BusinessCard> & Pick<BusinessCard, 'id'>>('savedCard', ofUser)
-// What the user has chosen for his business card on other pages. The card's editor saves these choices with the card.
+// The user chooses the background, the style and the sharing settings of his business card on pages of their own. These pages store his choice
+// here, and the page where he edits the card saves it with the card.
 export const pickedCardBackground = createHandover<CardBackground>('cardBackground', ofUser)
 export const pickedCardStyle = createHandover<BusinessCard['styleId']>('cardStyle', ofUser)
 export const pickedCardSharing = createHandover<Partial<ReturnType<typeof createDefaultShareTemplate>>>(

@@ -124,7 +124,10 @@ async function tellBusy(call: CallInfo) {
     stopOtherWindows(call)
 }
 
-/** The call that has rung last. The store forgets it when the user calls somebody himself. */
+/**
+ * The last incoming call, also after it has ended. `callInfo` in the store can't be used for this, because it is replaced when the user calls
+ * somebody himself.
+ */
 let lastRungCall: CallInfo = { userInfo: {} }
 
 /**

@@ -11,7 +11,7 @@ interface Options<Job, Result> {
   name: string
   /** The name of the job in messages to the user. */
   title: string
-  /** What the platform has changed when the job ends. */
+  /** The subjects that the platform changes when it finishes the job. Pages that show them then load again. */
   changes: Subject[]
   /**
    * Waits for the result of a job that the platform has accepted. After a restart of the app, it is called again for the same job. It
@@ -21,7 +21,7 @@ interface Options<Job, Result> {
 }
 /** A job that is running, or whose end no page has shown yet. */
 interface Run<Job, Result> {
-  /** What the app must know to follow the job, such as its id. It can be missing while the app is sending the order. */
+  /** The data with which the app requests the state of the job, such as its id. Undefined while the app is sending the order. */
   job?: Job
   end?: { result?: Result; failure?: unknown }
   /** Replaces `job`, also on the phone. */

@@ -1,7 +1,10 @@
 import { last, sortBy } from 'es-toolkit'
 import { reactive, toRaw, watch, type WatchSource } from 'vue'
 
-/** What the user marks, followed by its id. Two rows with the same id but of different kinds must not share their marks. */
+/**
+ * The name of a mark, such as `service/71`: the kind of the marked thing, then its id. The kind is necessary because a service and a work can
+ * have the same id.
+ */
 export type MarkedThing =
   `${'app' | 'author' | 'content' | 'material' | 'package' | 'service' | 'text' | 'work'}/${string}`
 /** For each field of a row, the mark that it shows. With several marks, the field shows the one that was changed last. */

@@ -196,7 +196,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (!trtc.isRunning) return leaveEndedCall() // the phone call has ended before this page was open
     announceRunningCall(ANY_CALL, call.ended)
     if (trtc.callInfo.sender !== undefined) rememberRunningCall(option.callUserId, call.ended)
-    // if nobody has answered, `hangup` itself shows a message
+    // Without a text, `hangup` shows its own message, which says that nobody has answered the call.
     countdown = setTimeout(() => hangup(trtc.isAnswer ? '未能与对方接通，通话结束' : ''), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     watchers.run(billWhenAnswered)

@@ -27,7 +27,7 @@ export function useMicAndCamera(view: Ref<CallView | undefined>, isListed: () =>
     pusher.isFrontCamera = !pusher.isFrontCamera
     view.value?.switchCamera(pusher.isFrontCamera)
   }
-  /** Whether the user hears the other side through the loudspeaker. Android and the iPhone interpret `isEarpiece` in opposite ways. */
+  /** Whether the loudspeaker is on. The runtime's option `isEarpiece` means the opposite on Android and on the iPhone. */
   const isOnSpeaker = () => pusher.isEarpiece === isIos()
   function soundModeChange() {
     if (!isListed()) return

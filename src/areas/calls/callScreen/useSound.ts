@@ -1,9 +1,10 @@
 import { env } from '@/env'
 import { allowRecordingBesideSound } from '@/platform/native'
 
-/** The sounds of the call screen. A new sound stops the one that is playing. While a sound plays, the other side still hears the user. */
+/** Plays the sounds of the call screen, such as the one at the beginning of a recording. A new sound stops the one before. */
 export function useCallSounds(isOnSpeaker: () => boolean) {
   let audio: UniApp.InnerAudioContext | undefined
+  /** Playing a sound can switch the microphone off, and then the other party no longer hears the user. This keeps it on. */
   const keepMicrophone = () => allowRecordingBesideSound(isOnSpeaker())
   function silence() {
     if (!audio) return
