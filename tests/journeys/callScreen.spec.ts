@@ -389,7 +389,8 @@ test.describe('the call screen', () => {
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     const consultPage = '/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004'
     await page.evaluate(`phone.openFromMiniProgram('${consultPage}')`)
-    await expect(button(page, '语音咨询')).not.toHaveClass(/opacity-50/) // the button is pale and ignores taps until the user's consultation card is loaded
+    // The button is pale and ignores taps until the user's consultation card is loaded.
+    await expect(button(page, '语音咨询')).not.toHaveClass(/opacity-50/)
     await button(page, '语音咨询').click()
     await expect(page.getByText('您正在通话中')).toBeVisible()
 

@@ -142,7 +142,8 @@ test('a call that is answered in one window stops ringing in the others, also wh
 
   // During the call, the user can't start another one in the second window.
   await other.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
-  await expect(button(other, '视频咨询')).not.toHaveClass(/opacity-50/) // the button is pale and ignores taps until the user's consultation card is loaded
+  // The button is pale and ignores taps until the user's consultation card is loaded.
+  await expect(button(other, '视频咨询')).not.toHaveClass(/opacity-50/)
   await button(other, '视频咨询').click()
   await expect(other.getByText('您正在另一个窗口中通话')).toBeVisible()
 

@@ -10,7 +10,7 @@ export const isFinalRefusal = (reason: string) =>
 /** Whether the platform refused because the user has no shop. */
 export const isShopMissing = (reason: string) => /没有小店|未开通小店/.test(reason)
 
-/** The error texts of the runtime when the user closes the album or the camera without a picture. On some phones they don't contain "cancel". */
+/** The runtime's error texts when the user closes the album or the camera without a picture. Some phones don't write "cancel". */
 const CLOSED_PICKER = /^choose(Image|Video):fail( 用户取消| resultCode is wrong)?$/
 
 const UNKNOWN_REASON = '服务异常，请稍后重试'
