@@ -2,7 +2,7 @@ import { createRenderer } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { useLongJob } from '@/services/longJobs/useLongJob'
-import { countChanges } from '@/utils/calls/subjects'
+import { hasChangedSince, latestReport } from '@/utils/calls/subjects'
 import { phone } from './uni'
 
 // In a component of a visible page, the runtime calls the function of `onShow` at once.
@@ -74,9 +74,9 @@ test.each([
   page.leave()
   if (restarts) job = createJob()
   code = 200
-  const changesBefore = countChanges(['documents'])
+  const before = latestReport()
   await vi.advanceTimersByTimeAsync(2000)
-  expect(countChanges(['documents'])).toBeGreaterThan(changesBefore) // the lists of documents load again
+  expect(hasChangedSince(['documents'], before)).toBe(true) // the lists of documents load again
   const next = visit(job)
   await vi.advanceTimersByTimeAsync(2000)
   expect(onEnd.mock.calls).toEqual([['result of 7', 7]])

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { myOrderDetail } from '@/api/orders/order'
+import { cancelOrderById, myOrderDetail } from '@/api/orders/order'
 import { modifyStoreInfo } from '@/api/shop/shop'
 import { creditsRecord, myCredit } from '@/api/studio/painting'
 import { usePoints } from '@/api/writing/document'
@@ -55,6 +55,33 @@ test('after a notice, data that others may change loads again, and stays when th
   await vi.advanceTimersByTimeAsync(1000)
   expect([countRequests('myOrderDetail'), countRequests('myCredit')]).toEqual([1, 0])
   expect(order.record.value).toBeTruthy()
+  page.stop()
+})
+
+test('after a lost answer, the shown record stays when it cannot be loaded again', async () => {
+  const isOnline = vi.fn(() => true)
+  phone.answer = () => (isOnline() ? { data: { code: 200, data: { orderId: 1 } } } : { errMsg: 'fail' })
+  const page = effectScope()
+  const order = page.run(() => useRecord(() => myOrderDetail({ orderId: 1 })))!
+  await order.reload()
+  isOnline.mockReturnValue(false)
+  phone.sent = []
+  await cancelOrderById({ orderId: 1 }).catch(() => {})
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(countRequests('myOrderDetail')).toBe(1)
+  expect(order.record.value).toBeTruthy()
+  page.stop()
+})
+
+test('a record also loads again when its request was sent after an await', async () => {
+  phone.answer = () => ({ data: { code: 200, data: { orderId: 1 } } })
+  const page = effectScope()
+  const order = page.run(() => useRecord(() => Promise.resolve().then(() => myOrderDetail({ orderId: 1 }))))!
+  await order.reload()
+  phone.sent = []
+  await cancelOrderById({ orderId: 1 })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(countRequests('myOrderDetail')).toBe(1)
   page.stop()
 })
 

@@ -1,26 +1,36 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, getCurrentScope, onScopeDispose } from 'vue'
 import { reportFault } from '@/utils/calls/reportFault'
-import { changeListeners, collectSubjects, countChanges, countNotices, type Subject } from '@/utils/calls/subjects'
+import {
+  changedByOthers,
+  collectSubjects,
+  hasChangedSince,
+  latestReport,
+  mayHaveChangedSince,
+  reportListeners,
+  type Subject,
+  type Subjects,
+} from '@/utils/calls/subjects'
 
-/** Calls `run` each time the number that `count` returns has grown. */
-function onGrowth(count: () => number, run: () => unknown) {
-  let lastCount = count()
+/** Calls `run` after each report for which `isMeant` is true. It gets the number of the report before. */
+function onReport(isMeant: (before: number) => boolean, run: () => unknown) {
+  let before = latestReport()
   function check() {
-    const hasGrown = count() > lastCount
-    lastCount = count()
-    if (hasGrown) run()
+    const isNews = isMeant(before)
+    before = latestReport()
+    if (isNews) run()
   }
-  changeListeners.add(check)
-  onScopeDispose(() => changeListeners.delete(check))
+  reportListeners.add(check)
+  onScopeDispose(() => reportListeners.delete(check))
 }
 /**
  * Calls `run` as soon as a request of the user has changed the subject, also while the page is hidden. Lists and records don't need this
  * function, because they load again by themselves.
  */
-export const onSubjectChanged = (subject: Subject, run: () => unknown) => onGrowth(() => countChanges([subject]), run)
+export const onSubjectChanged = (subject: Subject, run: () => unknown) =>
+  onReport(before => hasChangedSince([subject], before), run)
 /** Calls `run` as soon as the user has received a notice. Only for data that isn't loaded by `useRecord` or `usePagedList`. */
-export const onNotice = (run: () => unknown) => onGrowth(countNotices, run)
+export const onNotice = (run: () => unknown) => onReport(before => mayHaveChangedSince(changedByOthers, before), run)
 /** Calls `load` each time the page appears on the screen, and after each notice. Only for the same data as `onNotice`. */
 export function onVisit(load: () => unknown) {
   onShow(() => void load())
@@ -34,26 +44,25 @@ export function onVisit(load: () => unknown) {
 const OWN_RELOAD_TIME = 50
 
 /**
- * Calls `reload` when something has changed that the loaded data shows, or when a notice may be about this data: at once if the page is on
- * the screen, otherwise when the user comes back to it. The requests must be sent through the returned function, so that their subjects are
+ * Calls `reload` when something has changed that the loaded data shows, or may have changed: at once if the page is on the
+ * screen, otherwise when the user comes back to it. The requests must be sent through the returned function, so that their subjects are
  * known.
  *
- * @param reload Its argument says whether the loaded data is certainly outdated. After a notice, it may still be right.
+ * @param reload Its argument says whether the loaded data is certainly outdated. After a notice or a lost answer, it may still be right.
  */
 export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
   const shown = new Set<Subject>()
-  let loadedChanges = 0
-  let loadedNotices = 0
+  let loadedAt = 0 // the number of the last report before the data was loaded
   let isHidden = false
   let timer: ReturnType<typeof setTimeout> | undefined
-  const hasChanged = () => countChanges(shown) > loadedChanges
-  const isOutdated = () => hasChanged() || countNotices(shown) > loadedNotices
+  const hasChanged = () => hasChangedSince(shown, loadedAt)
+  const isOutdated = () => hasChanged() || mayHaveChangedSince(shown, loadedAt)
   function check(delay = OWN_RELOAD_TIME) {
     clearTimeout(timer)
     if (isOutdated()) timer = setTimeout(() => !isHidden && isOutdated() && reload(hasChanged()), delay)
   }
   const listener = () => check()
-  changeListeners.add(listener)
+  reportListeners.add(listener)
   if (getCurrentInstance()) {
     onHide(() => {
       isHidden = true
@@ -66,19 +75,23 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
   if (getCurrentScope())
     onScopeDispose(() => {
       clearTimeout(timer)
-      changeListeners.delete(listener)
+      reportListeners.delete(listener)
     })
   return <Result>(send: () => Result) => {
-    const formerCounts = [loadedChanges, loadedNotices] as const
+    const loadedBefore = loadedAt
     const result = collectSubjects(shown, send)
-    loadedChanges = countChanges(shown)
-    loadedNotices = countNotices(shown)
-    // when loading has failed, the page tries again at the next visit
+    loadedAt = latestReport()
     if (result instanceof Promise)
-      result.catch((failure: unknown) => {
-        reportFault(failure)
-        ;[loadedChanges, loadedNotices] = formerCounts
-      })
+      result.then(
+        (answer?: Subjects) => {
+          for (const subject of [answer?.shows ?? []].flat()) shown.add(subject)
+          check() // one of them may have changed while the data was loading
+        },
+        (failure: unknown) => {
+          reportFault(failure)
+          loadedAt = loadedBefore // the page tries again at the next visit
+        },
+      )
     return result
   }
 }

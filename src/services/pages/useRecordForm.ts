@@ -1,6 +1,6 @@
 import { watch, type MaybeRefOrGetter } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
-import { collectSubjects } from '@/utils/calls/subjects'
+import { ignoreChanges } from '@/utils/calls/subjects'
 import { useBusy } from '@/utils/state/useBusy'
 import { deepCopy, useFormFields } from './useFormFields'
 import { useRecord } from './useRecord'
@@ -23,7 +23,7 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
   const { form, fill, isChanged, accept, takeOver } = useFormFields<Form>({ draft })
   const { record, state, failure, reload, renew } = useRecord(() => {
     takeOver() // clears the entries of the previous user before the new user's record has arrived
-    return collectSubjects(new Set(), load) // a form never loads again by itself, because this would overwrite what the user has entered
+    return ignoreChanges(load) // a form never loads again by itself, because this would overwrite what the user has entered
   })
   const { busy, run } = useBusy()
   watch(

@@ -3,7 +3,7 @@ import { queryMyStore } from '@/api/basics'
 import { type MyStoreInfo, StoreStatus } from '@/api/shop/shop'
 import { useStore } from '@/store'
 import { onVisit } from '@/services/pages/reloadAfterChanges'
-import { countChanges } from '@/utils/calls/subjects'
+import { hasChangedSince, latestReport } from '@/utils/calls/subjects'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, rememberCurrentPage } from '@/utils/pages/page'
 import { useRecord } from '@/services/pages/useRecord'
@@ -11,20 +11,21 @@ import { onUserChange } from '@/services/session/signals'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { myShopUrl } from './routeToShop'
 
-/** How often the user's shop had changed when `loadMyShop` last loaded it. */
-let loadedChanges = 0
+/** The number of the last report of a change before `loadMyShop` last loaded the user's shop. */
+let loadedAt = 0
 /**
  * Loads the user's shop into the store, unless it is there already and hasn't changed. A closed shop is loaded again, because it may be open
  * by now. A failure changes nothing.
  */
 export async function loadMyShop() {
   const store = useStore()
-  const changes = countChanges(['shop'])
-  if (changes === loadedChanges && store.myStoreInfo && store.myStoreInfo.storeStatus !== StoreStatus.closed) return
+  const isOutdated = hasChangedSince(['shop'], loadedAt) || store.myStoreInfo?.storeStatus === StoreStatus.closed
+  if (store.myStoreInfo && !isOutdated) return
+  const sentAt = latestReport()
   const answer = await queryMyStore().catch(ignoreFailure)
   if (answer?.code !== 200) return
   store.setMyStoreInfo(answer.data)
-  loadedChanges = changes
+  loadedAt = sentAt
 }
 
 /**

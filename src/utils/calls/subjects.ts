@@ -78,21 +78,32 @@ export interface Subjects {
   changes?: Subject | Subject[]
 }
 
-const counts = new Map<Subject, number>()
-/** The functions that run after each change. */
-export const changeListeners = new Set<() => void>()
-/** Returns how often these subjects have changed since the app was opened. */
-export const countChanges = (subjects: Iterable<Subject>) =>
-  [...subjects].reduce((sum, subject) => sum + (counts.get(subject) ?? 0), 0)
+/** How many reports of changes there have been since the app was opened. Data that was loaded after a report contains the change. */
+let reportCount = 0
+export const latestReport = () => reportCount
+/** For each subject, the number of the last report that it has changed, and of the last one that it may have changed. */
+const certain = new Map<Subject, number>()
+const possible = new Map<Subject, number>()
+/** The functions that run after each report. */
+export const reportListeners = new Set<() => void>()
+
+function report(reports: typeof certain, subjects: Iterable<Subject>) {
+  reportCount++
+  for (const subject of subjects) reports.set(subject, reportCount)
+  reportListeners.forEach(run => run())
+}
+const isNewer = (reports: typeof certain) => (subjects: Iterable<Subject>, than: number) =>
+  [...subjects].some(subject => (reports.get(subject) ?? 0) > than)
+/** Whether one of the subjects has changed after the report with this number. */
+export const hasChangedSince = isNewer(certain)
+/** Whether the app doesn't know if one of the subjects has changed after the report with this number. */
+export const mayHaveChangedSince = isNewer(possible)
 
 /** Reports a change that no request has made, such as a payment in WeChat. */
-export function reportChange(...subjects: Subject[]) {
-  for (const subject of subjects) counts.set(subject, (counts.get(subject) ?? 0) + 1)
-  changeListeners.forEach(run => run())
-}
+export const reportChange = (...subjects: Subject[]) => report(certain, subjects)
 
 /** The subjects that the platform and other people change, too. */
-const changedByOthers = new Set<Subject>([
+export const changedByOthers = new Set<Subject>([
   'purchases',
   'shop',
   'shopOrders',
@@ -109,27 +120,16 @@ const changedByOthers = new Set<Subject>([
   'documents',
   'shopNotices',
 ])
-let noticeCount = 0
-/**
- * Returns how many notices the user has received since the app was opened; 0 when notices are never about one of these subjects. Without
- * `subjects`, all notices count.
- */
-export const countNotices = (subjects: Iterable<Subject> = changedByOthers) =>
-  [...subjects].some(subject => changedByOthers.has(subject)) ? noticeCount : 0
-
 /**
  * Reports that the user has received a notice. It can be about anything that the platform or other people have decided or done, so pages
  * with such data load again.
  */
-export function reportNotice() {
-  noticeCount++
-  changeListeners.forEach(run => run())
-}
+export const reportNotice = () => report(possible, changedByOthers)
 
 let shownSubjects: Set<Subject> | undefined
 /**
- * Calls `send` and adds the subjects that its requests show to `shown`. This doesn't work for requests that `send` only sends after an
- * `await`.
+ * Calls `send` and adds the subjects that its requests show to `shown`. Requests that `send` only sends after an `await` are missing here;
+ * the answer that `send` returns contains their subjects.
  */
 export function collectSubjects<Result>(shown: Set<Subject>, send: () => Result) {
   const outer = shownSubjects
@@ -141,13 +141,25 @@ export function collectSubjects<Result>(shown: Set<Subject>, send: () => Result)
   }
 }
 
+/** Loads data that must stay as it was loaded, such as that of a form: it doesn't load again after a change. */
+export const ignoreChanges = async <Answer extends object>(send: () => Promise<Answer>): Promise<Answer> => ({
+  ...(await collectSubjects(new Set(), send)),
+  shows: undefined,
+})
+
 /**
- * Called with each request. Its subjects also count as changed when the answer was lost, because the platform may have made the change, and
- * after a refusal, because its reason is often that the page shows an old state.
+ * Called with each request. After a lost answer, the app doesn't know whether the platform has made the change. After a refusal, the reason
+ * is often that the page shows an old state. In both cases pages load again, but keep what they show when this fails.
  */
 export function noteSubjects({ shows = [], changes = [] }: Subjects, answer: Promise<ApiResponse>) {
-  for (const subject of [shows].flat()) shownSubjects?.add(subject)
-  if (!changes.length) return
-  const report = () => reportChange(...[changes].flat())
-  answer.then(report, failure => isAnswerLost(failure) && report())
+  const shown = [shows].flat()
+  for (const subject of shown) shownSubjects?.add(subject)
+  const changed = [changes].flat()
+  answer.then(
+    record => {
+      if (shown.length) Object.assign(record, { shows: shown })
+      if (changed.length) report(record.code === 200 ? certain : possible, changed)
+    },
+    failure => isAnswerLost(failure) && changed.length && report(possible, changed),
+  )
 }

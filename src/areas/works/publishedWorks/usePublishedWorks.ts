@@ -8,7 +8,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { toFeedWork, type FeedWork } from '@/services/works/feedWork'
 import { convertPageRows } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
-import { collectSubjects } from '@/utils/calls/subjects'
+import { ignoreChanges } from '@/utils/calls/subjects'
 import { sameId, type Id } from '@/utils/text/id'
 
 export interface PublishedWorksQuery {
@@ -58,7 +58,7 @@ export function usePublishedWorks({ id, page: from, isManageWorks, userId, isUse
       if (isSingle) return loadWork()
       // The viewer never loads again by itself, because a work that was published meanwhile would move the one on the screen.
       const answer = await convertPageRows(
-        collectSubjects(new Set(), () => requestPage(page)),
+        ignoreChanges<Awaited<ReturnType<typeof requestPage>>>(() => requestPage(page)),
         toFeedWork,
       )
       if (answer.code !== 200 || !answer.data) return answer
