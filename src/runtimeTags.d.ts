@@ -1,6 +1,11 @@
 /** A tag that the runtime defines, so that templates can use it without an import. Its attributes aren't checked. */
 type RuntimeTag = import('vue').FunctionalComponent<Record<string, unknown>>
 
+declare global {
+  /** The events or slots of a component by their names, without those that can have any name. */
+  type OnlyDeclared<Names> = { [Name in keyof Names as string extends Name ? never : Name]: Names[Name] }
+}
+
 declare module 'vue' {
   export interface GlobalComponents {
     editor: RuntimeTag
@@ -14,9 +19,48 @@ declare module 'vue' {
     'swiper-item': RuntimeTag
     'web-view': RuntimeTag
   }
-  /** The type check treats the runtime's tag `view` as the SVG element `view`. So the events of the tag are declared here. */
+
+  /** What every component passes on to its root element. When a component declares one of these itself, its own type counts. */
+  interface ComponentCustomProps {
+    id?: string | number
+    hoverClass?: string
+    hoverStayTime?: number
+    onClick?: unknown
+    onLongpress?: unknown
+    onTouchend?: unknown
+    onTouchcancel?: unknown
+  }
+
+  /** The type check treats the runtime's tags `view`, `text` and `image` as SVG elements. Here is what only the runtime's tags have. */
   interface SVGAttributes {
+    src?: string
+    selectable?: boolean
+    'hover-class'?: string
+    'hover-stay-time'?: number
+    'hover-stop-propagation'?: boolean
     onLongpress?: (event: unknown) => void
+    // the values that our scripts in the language renderjs receive
+    arrivals?: unknown
+    command?: unknown
+    enlarged?: unknown
+    position?: unknown
+    sends?: unknown
+    settings?: unknown
+    spot?: unknown
+  }
+
+  /** Here is what the runtime's tags `input`, `textarea` and `canvas` have in addition to the HTML elements with these names. */
+  interface HTMLAttributes {
+    'adjust-position'?: boolean
+    'auto-height'?: boolean
+    'canvas-id'?: string
+    'confirm-hold'?: boolean
+    'confirm-type'?: 'send' | 'search' | 'next' | 'go' | 'done'
+    'cursor-spacing'?: number
+    focus?: boolean
+    password?: boolean
+    'placeholder-class'?: string
+    'show-confirm-bar'?: boolean
   }
 }
 export {}
