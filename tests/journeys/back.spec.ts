@@ -1,4 +1,9 @@
 import type { Page } from '@playwright/test'
+import { consultServiceInfo } from '@/api/card'
+import { checkDownloadBenefits } from '@/api/library/reader'
+import { createOneClickAuthoringVideo } from '@/api/studio/aiVideo'
+import { getClickCreationWorkInfo } from '@/api/studio/wordArt'
+import { myShenLunNum } from '@/api/writing/packUses'
 import { tapBackArrow, button, visibleText } from './screen'
 import { expect, startAs, test } from './fixture'
 
@@ -265,4 +270,44 @@ for (const [role, url, why, step, next] of [
     await expect(button(page, '重试')).toHaveCount(0)
     await button(page, step).click()
     await expect(page).toHaveURL(next)
+  })
+
+const topic = JSON.stringify({ bizid: 0, textMd5: 'text6', dataType: 'WK', topUserType: 1, tyxTopicId: 1 })
+for (const [name, url, tapped, loaded] of [
+  [
+    'copying a work for points',
+    'pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7106&userId=1101',
+    '一键创作',
+    getClickCreationWorkInfo,
+  ],
+  ['expanding an essay', 'pages_adhibition/essayModule/essayModule?nav_xz=2', '点击开始高分拓展', myShenLunNum],
+  [
+    'downloading a document',
+    `pages_invoice/informationBaseDetails/informationBaseDetails?type=3&md5Label=text6&topicItem=${encodeURIComponent(topic)}`,
+    '下载',
+    checkDownloadBenefits,
+  ],
+  ['publishing a service', 'pages_invoice/releasePage/middle', '付费咨询', consultServiceInfo],
+] as const)
+  test(`a tap has no effect any more when the user goes back before the app has answered: ${name}`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer')
+    await page.goto(HOME)
+    await page.goto(`/#/${url}`)
+    if (loaded === myShenLunNum) await page.locator('textarea').first().fill('基层治理要有温度。')
+    await visibleText(page, tapped).waitFor()
+    await expect.poll(() => sandbox.quiet()).toBe(true)
+    const sendAnswer = sandbox.hold(loaded)
+    const before = sandbox.sent(loaded).length
+    await visibleText(page, tapped).click()
+    await expect.poll(() => sandbox.sent(loaded).length).toBe(before + 1)
+    await page.goBack()
+    await expect(page).toHaveURL(/AllHomeIndex/)
+    sendAnswer()
+    await page.waitForTimeout(1000) // Wait long enough for the next page, a dialog or a message to appear, which must not happen.
+    await expect(page).toHaveURL(/AllHomeIndex/)
+    await expect(page.locator('.wd-popup, uni-toast').locator('visible=true')).toHaveCount(0)
+    expect(sandbox.sent(createOneClickAuthoringVideo)).toEqual([])
   })

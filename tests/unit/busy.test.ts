@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useRecord } from '@/services/pages/useRecord'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
+import { whileHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
+import { sleep } from '@/utils/state/timing'
 import { sentRequestCount, useBusy } from '@/utils/state/useBusy'
 import { phone } from './uni'
 
@@ -64,4 +66,35 @@ test('an ignored or replaced failure is silent, but a fault in the code is writt
   expect(await Promise.reject(new TypeError()).catch(ignoreFailure)).toBeUndefined()
   await expect(Promise.reject(new TypeError()).catch(failWith('图片保存失败'))).rejects.toThrow('图片保存失败')
   expect(log).toHaveBeenCalledTimes(2)
+})
+
+test('an action ends without a message when the user leaves its page while it loads, even if loading fails', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const pages = ['home', 'tool']
+  vi.stubGlobal('getCurrentPages', () => pages)
+  const charge = vi.fn()
+  const loads = [() => 6, () => Promise.reject({ errMsg: 'request:fail' }), () => Promise.reject(new TypeError())]
+  /** Taps three buttons. Each loads a price and then charges it. */
+  async function tapAll() {
+    const buttons = loads.map(load => {
+      const { busy, run } = useBusy()
+      run(async () => charge(await whileHere(sleep(1000).then(load))))
+      return busy
+    })
+    await vi.advanceTimersByTimeAsync(500)
+    expect(buttons.map(busy => busy.value)).toEqual([true, true, true])
+    return buttons
+  }
+  await tapAll()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(charge.mock.calls).toEqual([[6]])
+  expect(phone.toasts).toEqual(['网络错误，请稍后重试', '程序出错了，请稍后重试'])
+
+  const buttons = await tapAll()
+  pages.pop()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(buttons.map(busy => busy.value)).toEqual([false, false, false])
+  expect(charge).toHaveBeenCalledTimes(1)
+  expect(phone.toasts).toHaveLength(2)
+  expect(log).toHaveBeenCalledTimes(2) // a fault in the code is still written to the console
 })

@@ -3,6 +3,7 @@ import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { returnUse, usePaidToolAccess } from '@/areas/writing/services/usePaidToolAccess'
 import { useCredits } from '@/services/payment/useCredits'
+import { useStore } from '@/store'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
@@ -139,4 +140,33 @@ test('each job takes one use at its start; a failed job gives it back', async ()
   fail()
   await expect(job).rejects.toThrow('核校失败')
   expect(await allow()).toBe(true)
+})
+
+test('when the user leaves the page before the platform has answered, no dialog waits for him on the next page, and a granted use stays his', async () => {
+  const pages = ['home']
+  vi.stubGlobal('getCurrentPages', () => pages)
+  const { allow } = open('AI_PPT')
+  const store = useStore()
+  store.setBugDialog(false)
+  for (const code of [7003, 200]) {
+    pages.push('tool')
+    phone.answer = () => ({ data: { code, data: {} } })
+    const allowed = allow()
+    pages.pop()
+    expect(await allowed).toBe(false)
+    expect(store.bugDialog).toBe(false)
+  }
+  expect(await allow()).toBe(true)
+  expect(phone.sent).toHaveLength(2)
+})
+
+test('the points are loaded before the user reads that he has too few', async () => {
+  const { answer } = phone
+  phone.storage.set('userinfo', JSON.stringify({ userId: 9 }))
+  const { afford } = useCredits()
+  phone.answer = () => ({ errMsg: 'request:fail' })
+  await expect(afford(20)).rejects.toThrow('积分查询失败，请重试')
+  phone.answer = answer
+  expect([await afford(20), await afford(200)]).toEqual([true, false])
+  expect(phone.modals).toEqual(['您的可用积分为:100,本次需要消耗积分为:200,是否前去充值？'])
 })

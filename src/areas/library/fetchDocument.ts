@@ -1,6 +1,7 @@
 import { getMD5ToWord } from '@/api/library/reader'
 import { env } from '@/env'
 import { storeFile, openDocument, readFileStart } from '@/platform/native'
+import { whileHere } from '@/utils/pages/page'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fetchFile } from '@/utils/files/download'
@@ -14,14 +15,12 @@ const FAILURE_TEXT = '下载失败，请重试'
 
 /** Downloads a document of the library to the phone and opens it. */
 export async function downloadAndOpenDocument(md5Label: string, name = '') {
-  const { tempFilePath } = await withLoadingCover(
-    () =>
-      fetchFile({
-        url: env.API_URL + buildURL(getMD5ToWord.path, { md5Label }),
-        header: { Authorization: `bearer ${getToken()}`, 'content-type': 'application/x-www-form-urlencoded' },
-      }),
-    '加载中',
-  ).catch(failWith(FAILURE_TEXT))
+  const fetch = () =>
+    fetchFile({
+      url: env.API_URL + buildURL(getMD5ToWord.path, { md5Label }),
+      header: { Authorization: `bearer ${getToken()}`, 'content-type': 'application/x-www-form-urlencoded' },
+    })
+  const { tempFilePath } = await whileHere(withLoadingCover(fetch, '加载中').catch(failWith(FAILURE_TEXT)))
   // when the document has no file, the platform sends its refusal as JSON text, which is then stored as the downloaded file
   const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(ignoreFailure), {})
   if (answer.code) throw new Error((answer.code !== 200 && getFailureReason(answer)) || FAILURE_TEXT)

@@ -17,7 +17,7 @@ import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native
 import { useCallStore } from '@/store/call'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
-import { rememberCurrentPage } from '@/utils/pages/page'
+import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
@@ -79,7 +79,7 @@ async function refusal({ callee, card, businessStatus, refill }: Consultation) {
 /** Asks the user to confirm the price, if the professional has raised it since the page was loaded. Returns whether the call may start. */
 async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!card.money) return true
-  const offer = await accepted(consultServiceInfo({ userId: callee }))
+  const offer = await whileHere(accepted(consultServiceInfo({ userId: callee })))
   const service = offer?.itemVO
   if (!service) throw new Error('对方暂未开通咨询服务')
   const { consultfeePrice: currentPrice, consultfeePricingMethod: unit } = service
@@ -117,10 +117,9 @@ async function start(consultation: Consultation) {
   const ends = reportUnconfirmedCallEnds()
   if (ends.length) {
     const allReported = Promise.all(ends).then(() => sleep(1500))
-    await withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false)
-    if (!isHere()) return
+    await whileHere(withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false))
   }
-  const reason = await refusal(consultation)
+  const reason = await whileHere(refusal(consultation))
   if (reason) throw new Error(reason)
   if (!(await acceptsPrice(consultation))) return
 

@@ -3,7 +3,7 @@ import type { WebAppQuery } from '@/components/pages/webApp'
 import { env } from '@/env'
 import { accepted } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { openPage, pageUrl, whileHere } from '@/utils/pages/page'
 import { getToken, storedUser } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
@@ -22,7 +22,6 @@ export const openAiWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/
 
 /** Copies a file into the user's documents and opens the copy for editing. */
 export async function editFileInOffice(url: string, title: string) {
-  const isHere = rememberCurrentPage()
-  const file = await accepted(openUrl({ url, title }))
-  if (isHere()) await openWordDocument(file.id, file.title || title)
+  const file = await whileHere(accepted(openUrl({ url, title })))
+  await openWordDocument(file.id, file.title || title)
 }

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { myCredit } from '@/api/studio/painting'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { openPage, pageUrl, whileHere } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
 import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 
@@ -26,14 +26,13 @@ export function useCredits() {
   if (owner !== userId) points.value = undefined
   owner = userId
 
-  async function offerMore(cost: number) {
-    const message = `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`
-    if (await confirm({ title: '积分不足', message })) await openPage(pageUrl('/pages_draw/topUp/topUp'))
-  }
   /** Whether the user has enough points. If not, he is asked whether he wants to buy more. */
-  function afford(cost: number) {
-    if (points.value !== undefined && points.value >= cost) return true
-    offerMore(cost)
+  async function afford(cost: number) {
+    const available = points.value ?? (await whileHere(refresh()))
+    if (available === undefined) throw new Error('积分查询失败，请重试')
+    if (available >= cost) return true
+    const message = `您的可用积分为:${available},本次需要消耗积分为:${cost},是否前去充值？`
+    if (await confirm({ title: '积分不足', message })) await openPage(pageUrl('/pages_draw/topUp/topUp'))
     return false
   }
   return { points, refresh, afford }

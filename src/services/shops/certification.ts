@@ -3,7 +3,7 @@ import { AuthenticationStatus, EnterpriseStatus } from '@/api/account/user'
 import { type MerchantCertification, myMerchantEnterprise } from '@/api/shop/shop'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
-import { pageUrl } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 
@@ -42,16 +42,21 @@ export function useCertification(purpose: keyof typeof companyMessages) {
     if (await confirm({ title: '提示', message, confirmTxt: '去认证' })) openCertification(who)
     return false
   }
-  /** Whether the user may buy this edition of the shop. If not, he reads why and can open the page for the missing certification. */
+  /**
+   * Whether the user may buy this edition of the shop, and is still on the page. If he may not, he reads why and can open the page for the
+   * missing certification.
+   */
   async function mayBuy(storeVersion: number) {
     const isCertified = () =>
       certification.authenticationStatus === AuthenticationStatus.verified &&
       (storeVersion < 3 || certification.enterpriseAuthenticationStatus === EnterpriseStatus.certified)
+    const isHere = rememberCurrentPage()
     // asks the platform again before refusing, because the user may have been certified since, or loading may have failed
     if (!isCertified() && !(await load())) {
       tellUser(new Error('网络错误，请稍后重试'))
       return false
     }
+    if (!isHere()) return false
     const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
     if (person !== AuthenticationStatus.verified)
       return offerToCertify('person', '开通Drelby小店需要实名认证，请完成后再开通！')

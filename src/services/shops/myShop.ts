@@ -5,7 +5,7 @@ import { useStore } from '@/store'
 import { onVisit } from '@/services/pages/reloadAfterChanges'
 import { hasChangedSince, latestReport } from '@/utils/calls/subjects'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, rememberCurrentPage } from '@/utils/pages/page'
+import { openPage, whileHere } from '@/utils/pages/page'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 import { ignoreFailure } from '@/utils/calls/reportFault'
@@ -59,10 +59,8 @@ export const SHOP_CLOSED_MESSAGE = '您的店铺资格已被关停，请联系�
  * has closed the shop, the user only reads a message.
  */
 export async function openMyShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
-  const isHere = rememberCurrentPage()
   if (hasStore && !shop) {
-    await loadMyShop()
-    if (!isHere()) return
+    await whileHere(loadMyShop())
     shop = useStore().myStoreInfo
   }
   if (!hasStore || shop?.storeStatus !== StoreStatus.closed) return openPage(myShopUrl(hasStore, shop))

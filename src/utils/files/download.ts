@@ -13,6 +13,7 @@ import {
   writePictureFile,
 } from '@/platform/native'
 import { ShareType, type SharedMessage } from '@/platform/plugins'
+import { rememberCurrentPage } from '@/utils/pages/page'
 import { failWith, reportFault } from '@/utils/calls/reportFault'
 import { buildURL } from '@/utils/pages/buildURL'
 import { confirm } from '@/utils/pages/confirm'
@@ -51,7 +52,7 @@ async function fetchOnIos(url: string, filename = '') {
   return data.filepath
 }
 
-/** Downloads a document, opens it in the phone's viewer, and calls `callback` with the result. */
+/** Downloads a document, opens it in the phone's viewer unless the user has left the page, and calls `callback` with the result. */
 export async function downFile(
   url: string,
   name = '',
@@ -61,9 +62,11 @@ export async function downFile(
     const { data } = await callIosPlugin('PVShowFileContentWithData', { fileUrl: encodeAddress(url) })
     return callback({ code: data.code == 200 ? 200 : 400, message: data.message })
   }
+  const isHere = rememberCurrentPage()
   try {
     const { tempFilePath } = await fetchFile({ url })
-    await openDocument(await storeFile(tempFilePath), name)
+    const path = await storeFile(tempFilePath)
+    if (isHere()) await openDocument(path, name)
   } catch (err) {
     reportFault(err)
     return callback({ code: 400, err })

@@ -3,7 +3,7 @@ import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { downFile, downloadFile, type FileRef } from './download'
 import { getFileExtension } from './fileType'
 import { previewPictures } from './previewPictures'
-import { pageUrl } from '@/utils/pages/page'
+import { pageUrl, rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
@@ -23,7 +23,7 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
     return
   }
   const isRemote = !isTemp && !tempFilePath && path.startsWith('http')
-  const local = isRemote ? await downloadFile(file) : tempFilePath || path
+  const local = isRemote ? await whileHere(downloadFile(file)) : tempFilePath || path
   await openDocument(local, name).catch(failWith('文档打开失败，请检查是否安装了文档打开软件'))
   file.tempFilePath = local
   return local
@@ -47,8 +47,9 @@ export const showDocument = (url: string, name: string) =>
 
 /** Downloads a file, keeps it on the phone, and opens it if the phone's viewer can do so. */
 export async function saveDocument(file: FileRef, message = '文件已下载到手机') {
+  const isHere = rememberCurrentPage()
   const local = await downloadFile(file)
   const savedPath = isIos() ? local : await storeFile(local)
   toast(message)
-  await openDocument(savedPath, file.name).catch(ignoreFailure)
+  if (isHere()) await openDocument(savedPath, file.name).catch(ignoreFailure)
 }

@@ -1,5 +1,6 @@
 import { last } from 'es-toolkit'
 import type { Routes } from '@/routes'
+import { reportFault } from '@/utils/calls/reportFault'
 import { repeatToast } from '@/utils/state/toast'
 import { screenChangeCount, sentRequestCount } from '@/utils/state/useBusy'
 import { buildURL } from './buildURL'
@@ -153,6 +154,17 @@ export function goBack() {
 export function rememberCurrentPage() {
   const { page } = currentPage()
   return () => currentPage().page === page
+}
+
+/**
+ * Waits for what an action has to know before it orders, charges, asks or opens something: `await whileHere(loadPrice())`. If the user has
+ * left the page meanwhile, the whole action ends without a message, because it rejects with "cancel", which `run` doesn't show.
+ */
+export async function whileHere<Result>(loading: Result | Promise<Result>) {
+  const isHere = rememberCurrentPage()
+  await Promise.resolve(loading).catch(reportFault)
+  if (!isHere()) throw new Error('cancel')
+  return loading
 }
 
 /** Goes back when the user has had `ms` to read a toast, unless he has left the page by then. */

@@ -20,7 +20,7 @@ import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
-import { goBack, openPage, pageUrl, previousRoute, rememberCurrentPage } from '@/utils/pages/page'
+import { goBack, openPage, pageUrl, previousRoute, rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
 import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -221,7 +221,7 @@ export function useCardActions({
     shareWechat: () =>
       run(async () => {
         const { name, briefIntroduction, headImg, userId } = card.value
-        const { welcomeText, cardUrl } = await withLoadingCover(loadShareContent, '正在生成名片')
+        const { welcomeText, cardUrl } = await whileHere(withLoadingCover(loadShareContent, '正在生成名片'))
         await sharePage({
           title: welcomeText || `${name}的个人名片`,
           summary: briefIntroduction,

@@ -1,5 +1,6 @@
 import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
 import { SharedCardConsumeType, getUUID } from '@/api/orders/order'
+import { whileHere } from '@/utils/pages/page'
 import { accepted } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
@@ -23,13 +24,11 @@ async function shareKey(cardNo: string) {
 
 /** Shares a consultation card as a link in a WeChat chat. */
 export async function shareCardInWeChat({ id, cardNo, buyUserUserName, serviceIntroduction }: NormalizedConsultCard) {
-  const { key, imageUrl } = await withLoadingCover(
-    async () => ({
-      key: await shareKey(cardNo),
-      imageUrl: await accepted(shareConsultCard({ cardNo })),
-    }),
-    '加载中',
-  )
+  const prepare = async () => ({
+    key: await shareKey(cardNo),
+    imageUrl: await accepted(shareConsultCard({ cardNo })),
+  })
+  const { key, imageUrl } = await whileHere(withLoadingCover(prepare, '加载中'))
   await sharePage({
     title: `${buyUserUserName || storedUser().nickName || ''}给你分享了一张咨询卡`,
     summary: serviceIntroduction ?? '',

@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { rememberCurrentPage } from '@/utils/pages/page'
+import { whileHere } from '@/utils/pages/page'
 import { formatYuan } from '@/utils/text/money'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -85,9 +85,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
   const pay = () =>
     run(async () => {
       if (!store.isLogin) return void showLoginModalSync().catch(ignoreFailure)
-      const isHere = rememberCurrentPage()
-      await Promise.all([loadSku(), loadStore()])
-      if (!isHere()) return
+      await whileHere(Promise.all([loadSku(), loadStore()]))
       if (isOwnJob.value) return toast('不可购买自己店铺的商品')
       if (isFull.value) return toast('该职位已满员')
       $addRecordFunction({ actionName: '点击支付推荐费按钮', actionKey: 'Job-007', targetId: storedUser().userId })

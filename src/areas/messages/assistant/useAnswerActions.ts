@@ -3,7 +3,7 @@ import { openUrl, shareWriteFile } from '@/api/writing/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
 import { openAiWriter } from '@/services/pages/office'
-import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { openPage, pageUrl, whileHere } from '@/utils/pages/page'
 import { accepted } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import type { AssistantRecord } from './useAssistant'
@@ -14,18 +14,15 @@ const openEditor = (id?: string | number) => openAiWriter(id, '/markdownEditor')
 const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版: '&type=2' }
 /** Opens the document of an answer in one of the web tools, such as the one for layout. */
 async function openWebTool({ name, jumpUrl }: AssistantOption, { url = '', content = '' }: AssistantRecord) {
-  const isStillHere = rememberCurrentPage()
-  const { id } = await accepted(openUrl({ url, title: content }))
-  if (!isStillHere()) return
+  const { id } = await whileHere(accepted(openUrl({ url, title: content })))
   openBrowser(
     `${env.YX_WORK_URL}/${jumpUrl}?documentId=${id}&filePath=${url}&fileName=${content}${LAYOUTS[name] ?? ''}`,
   )
 }
 async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (!name.includes('一键成文')) return openPage(pageUrl('/pages_three_level/buyServeDetails/buyServeDetails', { id }))
-  const isStillHere = rememberCurrentPage()
-  const labelId = await accepted(queryLabelldByld({ id }))
-  if (isStillHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
+  const labelId = await whileHere(accepted(queryLabelldByld({ id })))
+  await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
 
 /**
@@ -38,15 +35,12 @@ export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string
     newDocument: () => run(() => openEditor()),
     edit: (content: string) =>
       run(async () => {
-        const isStillHere = rememberCurrentPage()
-        const { id } = await accepted(aiwritingAdd({ content, title: '文字文档' }))
-        if (isStillHere()) await openEditor(id)
+        const { id } = await whileHere(accepted(aiwritingAdd({ content, title: '文字文档' })))
+        await openEditor(id)
       }),
     download: (text: string) =>
       run(async () => {
-        const isStillHere = rememberCurrentPage()
-        const url = await accepted(shareWriteFile({ text }))
-        if (!isStillHere()) return
+        const url = await whileHere(accepted(shareWriteFile({ text })))
         await openPage(pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: '文字文档' }))
       }),
     choose(option: AssistantOption, entry: AssistantRecord) {

@@ -84,7 +84,7 @@ export function useShopUpgrade() {
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
     const isHere = rememberCurrentPage()
-    if (!(await mayBuy(storeVersion)) || !isHere()) return
+    if (!(await mayBuy(storeVersion))) return
     const publicTransfer = way.value === PayWay.transfer && price > 0
     const request = {
       client: 'XCX_VX' as const,

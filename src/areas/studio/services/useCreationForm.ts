@@ -106,7 +106,7 @@ export function useCreationForm<Order extends { sceneSubjectId: Id }>(
         // without a theme, the platform would take the points but create no proper work
         if (!topic.value?.sceneSubjectId) return tellUser('加载失败，请稍后重试')
         const request = order(price, topic.value)
-        if (!afford(price)) return
+        if (!(await afford(price))) return
         const showBoard = createOwnWorksBoardOpener(kind.board)
         await startCreation(kind.title, send, request, kind.coverText)
         onSent?.()

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useResultPage } from '@/services/pages/useResultPage'
+import { whileHere } from '@/utils/pages/page'
 import { accepted, isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -58,7 +59,7 @@ export function useBriefcaseJob({ name, history, start, begin, failureMessage }:
     busy,
     begin: () =>
       run(async () => {
-        const uses = await accepted(myBriefcaseNum())
+        const uses = await whileHere(accepted(myBriefcaseNum()))
         if (await dialog.value!.ask(uses)) await begin(order, prepareResult())
       }),
   }

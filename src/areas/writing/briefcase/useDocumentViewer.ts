@@ -1,6 +1,7 @@
 import { accepted } from '@/utils/calls/request'
 import type { FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
+import { whileHere } from '@/utils/pages/page'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
@@ -39,7 +40,7 @@ export function useDocumentViewer() {
     /** Opens the document of a record in the history. It may have been finished after the record was loaded. */
     openDraft: (draft: DraftRecord) =>
       run(async () => {
-        const path = draft.ossUrl || (await findDocument(draft))
+        const path = draft.ossUrl || (await whileHere(findDocument(draft)))
         if (!path) throw new Error('文稿尚未生成')
         await show(path, getDocumentFileName(draft))
       }),

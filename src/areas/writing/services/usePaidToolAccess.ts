@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { checks, usePoints } from '@/api/writing/document'
 import { DEFAULT_BUY_DIALOG_TEXT, useStore, type BuyDialogText } from '@/store'
+import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { getUserStorageKey } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
@@ -62,8 +63,8 @@ export function returnUse(key: keyof typeof TOOLS, jobId: Id) {
 }
 
 /**
- * Controls the use of a paid tool. Call `allow()` before the tool starts. It returns whether the user may use the tool now; if not, it
- * opens the page's `buyDialog`, which needs the result of this function as its prop `gate`.
+ * Controls the use of a paid tool. Call `allow()` before the tool starts. It returns whether the user may use the tool now, and is still on
+ * the page. If he has to pay first, it opens the page's `buyDialog`, which needs the result of this function as its prop `gate`.
  *
  * A use that was granted or paid stays with the user, also on other pages, until he starts the tool with `spend`.
  */
@@ -85,11 +86,11 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
     const count = needed - countFreeUses(stored)
     if (count <= 0) return true
     missing = batch === undefined ? {} : { count }
+    const isHere = rememberCurrentPage()
     const answer = await ask({ key, ...missing })
-    if (answer.code === 200) {
-      addUses(stored, count)
-      return true
-    }
+    if (answer.code === 200) addUses(stored, count)
+    if (!isHere()) return false
+    if (answer.code === 200) return true
     if (answer.code === 7003 || answer.code === 7004) {
       store.setBuyDialogText(answer.data || DEFAULT_BUY_DIALOG_TEXT)
       store.setBugDialog(true)
@@ -144,7 +145,7 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
 
       const lost = findUnansweredRequest(name)
       const last = lost && lastPayment.read()
-      const balance = await refresh()
+      const balance = await whileHere(refresh())
       // without the balance, the app couldn't find out after a lost answer whether the user has paid
       if (balance === undefined) throw new Error('积分查询失败，请重试')
       if (last && hasSucceeded(last, balance)) lost.forget()

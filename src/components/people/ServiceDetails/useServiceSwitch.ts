@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
+import { whileHere } from '@/utils/pages/page'
 import { confirm } from '@/utils/pages/confirm'
 import { accepted } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
@@ -14,7 +15,8 @@ export function useServiceSwitch(service: () => ConsultServiceItem) {
   const owing = ref(false)
 
   async function canClose() {
-    const customers = await accepted(myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }))
+    const load = () => myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 })
+    const customers = await whileHere(accepted(load()))
     owing.value = !!customers?.data?.length
     if (owing.value) return false
     return confirm('确定要关闭服务吗？')

@@ -6,7 +6,7 @@ import { requestWechatLoginCode } from '@/platform/native'
 import { openCertification } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
-import { rememberCurrentPage } from '@/utils/pages/page'
+import { whileHere } from '@/utils/pages/page'
 import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -28,9 +28,7 @@ export function useRedPacketCashOut(
 
   const open = () =>
     run(async () => {
-      const isHere = rememberCurrentPage()
-      const { data } = await fetchUserRecord()
-      if (!isHere()) return
+      const { data } = await whileHere(fetchUserRecord())
       if (isVerified(data)) return void (shown.value = true)
       const message = '当前功能需要实名认证才能使用'
       if (await confirm({ title: '提示', message, confirmTxt: '去实名' })) openCertification('person')

@@ -15,7 +15,7 @@ import { failWith } from '@/utils/calls/reportFault'
 import { isAnswerLost } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { closeOnBack } from '@/utils/pages/layers'
-import { openPage, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { openPage, pageUrl, whileHere } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/money'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -103,9 +103,7 @@ export function useCommissionWithdrawal(
 
   const open = () =>
     run(async () => {
-      const isHere = rememberCurrentPage()
-      const { data } = await fetchUserRecord()
-      if (!isHere()) return
+      const { data } = await whileHere(fetchUserRecord())
       if (!isVerified(data)) {
         const question = { title: '提示', message: '当前功能需要实名认证才能使用', confirmTxt: '去实名' }
         if (await confirm(question)) await openPage(pageUrl('/pages_draw/extend/extend'))

@@ -20,7 +20,7 @@ import { payForOrder, type PaymentOutcome } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { agreementPageUrl } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
-import { rememberCurrentPage } from '@/utils/pages/page'
+import { whileHere } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { accepted, inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -144,7 +144,7 @@ export function useCityPurchase(onApplied: () => void) {
       })
       if (!agreed.value) return
       if (!realName.value) await accepted(withLoadingCover(() => addMarketingRealname(person.value)))
-      if (!promotion.record.value) await withLoadingCover(promotion.reload)
+      if (!promotion.record.value) await whileHere(withLoadingCover(promotion.reload))
       if (isFree.value) await apply()
       else isPaymentOpen.value = true
     })
@@ -164,9 +164,7 @@ export function useCityPurchase(onApplied: () => void) {
   const payOnline = () =>
     run(async () => {
       const mainCity = district.value[0]!.value
-      const isHere = rememberCurrentPage()
-      const productIds = await withLoadingCover(findProduct)
-      if (!isHere()) return
+      const productIds = await whileHere(withLoadingCover(findProduct))
       const order = {
         district: district.value,
         ...productIds,

@@ -128,7 +128,9 @@ export function useFastShopOpening(inviteCode?: string) {
   const toOpen = () =>
     run(async () => {
       if (!isComplete()) return
+      const isHere = rememberCurrentPage()
       if (!verified.value) await verify()
+      if (!isHere()) return
       const ordered = await open(
         fastOpenStoreAddOrder,
         {

@@ -16,6 +16,7 @@ import {
   type Correction,
   type Finding,
 } from '@/utils/text/proofreading'
+import { whileHere } from '@/utils/pages/page'
 import { useBusy } from '@/utils/state/useBusy'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 
@@ -110,9 +111,9 @@ export function useCorrections() {
   const download = (corrected: boolean) =>
     run(async () => {
       const { url, name } = file.value!
-      if (corrected) await checkDoubtful()
+      if (corrected) await whileHere(checkDoubtful())
       if (!corrected || !confirmed.value) return showDocument(url, name)
-      const answer = await verifyPremiumDownload({ recordId })
+      const answer = await whileHere(verifyPremiumDownload({ recordId }))
       if (answer.code !== 200 || !answer.data) throw answer
       await showDocument(answer.data, name)
     })
