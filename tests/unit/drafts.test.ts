@@ -34,8 +34,8 @@ test.each<[string, () => TextPage]>([
   [
     'position',
     () => {
-      const { form, retry, send } = usePositionForm({})
-      retry()
+      const { form, reload, send } = usePositionForm({})
+      reload()
       return { write: text => (form.value.jobName = text), read: () => form.value.jobName, send: () => send(true) }
     },
   ],

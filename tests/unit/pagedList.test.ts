@@ -245,18 +245,15 @@ test('when the platform decides how many rows a page has, a short page is not ta
   expect([paged.state.value, paged.rows.value.length, requestedPages]).toEqual(['ended', 12, [1, 2]])
 })
 
-test('after a successful change the old data disappears at once, even if the new data cannot be loaded', async () => {
+test('renewing a record removes the old one at once, even if the new one cannot be loaded', async () => {
   let code = 200
-  const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
-  const account = useRecord(() => answer({ bound: false }))
-  const orders = usePagedList({ load: () => answer({ data: ['待付款'], total: 1 }), key: row => row })
-  await Promise.all([account.reload(), orders.reload()])
+  const account = useRecord(() => Promise.resolve({ code, message: '', data: { bound: false } }))
+  await account.reload()
   code = 500
-  const renewed = Promise.all([account.renew(), orders.renew()])
+  const renewed = account.renew()
   expect([account.record.value, account.state.value]).toEqual([undefined, 'loading'])
   await renewed
   expect([account.record.value, account.state.value]).toEqual([undefined, 'failed'])
-  expect([orders.rows.value, orders.state.value]).toEqual([[], 'failed'])
 })
 
 test('after a login, everything that was loaded before loads again, and nothing else', async () => {

@@ -29,18 +29,18 @@ const openForm = (...queue: object[]) => {
 const shop = { code: 200, data: { name: '知衡', fields: [11, 12] }, message: '' }
 
 test('a record that has not loaded cannot be saved; after it has loaded, fields that the user has not changed are sent unchanged', async () => {
-  const { form, state, retry, submit, sent } = openForm(refusal, shop)
-  await retry()
+  const { form, state, reload, submit, sent } = openForm(refusal, shop)
+  await reload()
   form.value.name = '青禾'
   expect([state.value, await submit(), sent]).toEqual(['failed', undefined, []])
-  await retry()
+  await reload()
   expect(await submit()).toBe('saved')
   expect(sent).toEqual([{ name: '青禾', fields: [11, 12] }])
 })
 
 test('values that arrive later do not overwrite what the user has changed, and he reads why saving was refused', async () => {
-  const { form, retry, fill, submit, sent } = openForm(shop, structuredClone(shop))
-  await retry()
+  const { form, reload, fill, submit, sent } = openForm(shop, structuredClone(shop))
+  await reload()
   form.value.fields.push(13)
   fill({ name: '知行', fields: [] })
   expect(form.value).toEqual({ name: '知行', fields: [11, 12, 13] })
@@ -50,7 +50,7 @@ test('values that arrive later do not overwrite what the user has changed, and h
   form.value.name = '青禾'
   await Promise.all([submit(), submit()])
   expect(sent).toHaveLength(2)
-  await retry() // after saving, the values no longer count as changes, so the loaded record replaces them
+  await reload() // after saving, the values no longer count as changes, so the loaded record replaces them
   expect(form.value).toEqual(shop.data)
 })
 
@@ -59,15 +59,15 @@ test('typed values are still there when the user signs in again, but no other us
     uni.setStorageSync('token', userId ? 'token' : '')
     uni.setStorageSync('userinfo', JSON.stringify({ userId }))
   }
-  const { form, retry } = openForm(shop, refusal, shop)
+  const { form, reload } = openForm(shop, refusal, shop)
   signIn(1003)
-  await retry()
+  await reload()
   form.value.name = '青禾'
   signIn() // The login of the user has expired, so he signs in again.
-  await retry()
+  await reload()
   expect(form.value).toMatchObject({ name: '青禾' })
   signIn(1004)
-  const loading = retry()
+  const loading = reload()
   expect(form.value).toEqual({})
   await loading
   expect(form.value).toEqual(shop.data)

@@ -8,7 +8,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useCredits } from '@/services/payment/useCredits'
 import { useRecord } from '@/services/pages/useRecord'
 import { loadMyShop } from '@/services/shops/myShop'
-import { reportNotice } from '@/utils/calls/subjects'
+import { reportChange, reportNotice } from '@/utils/calls/subjects'
 import { phone, type Answer } from './uni'
 
 const countRequests = (path: string) => phone.sent.filter(({ url }) => url.includes(path)).length
@@ -70,6 +70,22 @@ test('after a lost answer, the shown record stays when it cannot be loaded again
   await vi.advanceTimersByTimeAsync(1000)
   expect(countRequests('myOrderDetail')).toBe(1)
   expect(order.record.value).toBeTruthy()
+  page.stop()
+})
+
+test('after a change, outdated rows disappear when they cannot be loaded again', async () => {
+  const isOnline = vi.fn(() => true)
+  phone.answer = () =>
+    isOnline() ? { data: { code: 200, data: { data: [{ id: 1 }], total: 1 } } } : { errMsg: 'fail' }
+  const page = effectScope()
+  const list = page.run(() =>
+    usePagedList({ load: (page, limit) => creditsRecord({ page, limit, type: 0, year: 2026, month: 1 }) }),
+  )!
+  await list.reload()
+  isOnline.mockReturnValue(false)
+  reportChange('points')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
   page.stop()
 })
 

@@ -202,11 +202,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
      * yet.
      */
     refresh: () => refresh(hasLoaded ? filter : currentQuery()),
-    /**
-     * To be called after the rows have changed. It loads all rows that the list already shows again, with the current filter. If that
-     * fails, the outdated rows are removed.
-     */
-    renew: () => refresh(currentQuery(), true),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
       const hasRefreshFailed = state.value === 'failed' && !pages.value

@@ -16,7 +16,7 @@ import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {
   rows: Ref<EceMaterial[]>
-  renew: () => Promise<Pick<ApiResponse, 'code'> | undefined>
+  refresh: () => Promise<Pick<ApiResponse, 'code'> | undefined>
 }
 
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
@@ -51,8 +51,8 @@ export function useMaterialActions(...lists: MaterialList[]) {
   loadRight()
   onUserChange(loadRight)
 
-  async function renew() {
-    const answers = await Promise.all(lists.map(list => list.renew()))
+  async function refresh() {
+    const answers = await Promise.all(lists.map(list => list.refresh()))
     return answers.every(answer => answer?.code === 200) ? answers[0] : undefined
   }
   const toggle = useToggle()
@@ -63,14 +63,14 @@ export function useMaterialActions(...lists: MaterialList[]) {
       if (!requireLogin()) return
       const { contentMd5 } = row
       const collection = !row.collection
-      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), renew, [row, { collection }]))) return
+      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), refresh, [row, { collection }]))) return
       const title = collection ? '收藏成功' : removedText
       if (title) toast(title)
     },
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
-        await accepted(delEceData({ contentMd5 }).finally(() => void renew()))
+        await accepted(delEceData({ contentMd5 }).finally(() => void refresh()))
         toast('删除成功')
       }),
   }

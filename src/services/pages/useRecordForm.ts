@@ -15,7 +15,7 @@ interface Options<Form> {
 }
 
 /**
- * A form that edits a stored record. Call `retry()` to load the record, also the first time. Pass the returned object to the prop `of` of
+ * A form that edits a stored record. Call `reload()` to load the record, also the first time. Pass the returned object to the prop `of` of
  * `PageFrame` or `Loading`, which show how the record is loading.
  * The form can't be saved before the record is loaded: fields that are still empty would overwrite the stored ones.
  */
@@ -50,7 +50,6 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     fill,
     isChanged,
     accepted,
-    retry: reload,
     reload,
     /**
      * Loads the record again after a change was saved, and shows the form when the record has arrived. The function `save` may also call

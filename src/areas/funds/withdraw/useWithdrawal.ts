@@ -89,7 +89,7 @@ export function useWithdrawal() {
   /** Sends the withdrawal. Returns whether the platform has accepted it; the form then shows the amount that is left. */
   async function withdraw() {
     if (record.state.value !== 'ready') {
-      if ((await record.retry())?.code !== 200) tellUser(TRY_AGAIN)
+      if ((await record.reload())?.code !== 200) tellUser(TRY_AGAIN)
       return false
     }
     if (!payout.pack.record.value) await payout.pack.reload()
@@ -103,7 +103,7 @@ export function useWithdrawal() {
     if (isAccepted && kind.value === WithdrawalSource.commission) {
       commission = sumYuan([commission, -Number(amount)])
       record.fill({ amount: '0', available: commission })
-    } else void record.retry() // the available amount may have changed, even if the platform has refused the withdrawal
+    } else void record.reload() // the available amount may have changed, even if the platform has refused the withdrawal
     return isAccepted
   }
 
@@ -122,7 +122,7 @@ export function useWithdrawal() {
     if (owner && userId !== owner) commission = 0 // the amount of commissions belongs to the former user
     owner = userId
     shopId = ''
-    void record.retry()
+    void record.reload()
   })
   return {
     payout,
