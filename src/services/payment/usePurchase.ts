@@ -12,7 +12,7 @@ import { toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import {
   checkEarlierPayment,
-  hasUnconfirmedPayment,
+  findUnconfirmedPayment,
   payForOrder,
   waitForPaymentConfirmation,
   type Amount,
@@ -126,7 +126,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     if (payment === 'unconfirmed') {
       confirming.value = order
       if (await waitForPaymentConfirmation(order.orderId)) outcome = 'paid'
-      else if (!hasUnconfirmedPayment(order.orderId)) outcome = 'stopped'
+      else if (!findUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
     if (outcome === 'paid') unpaidOrders.put(thing)
     else if (outcome !== 'unconfirmed') await updatePrice(order, shown)
