@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useMinutesPurchase } from '@/areas/consult/services/useMinutes'
 import { usePurchase } from '@/services/payment/usePurchase'
+import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ failure: '' }))
@@ -170,22 +171,33 @@ test('a user who declines a higher price then sees that price, and can pay the s
   expect(requestsTo('/addSmOrder')).toHaveLength(1)
 })
 
-test('when an order is created late, and the user has bought the same in the meantime, he is not asked to pay it', async () => {
-  sellMinutes(25)
-  let arrive = () => {}
-  const slow = new Promise<{ code: number; data: number; message: string }>(resolve => {
-    arrive = () => resolve({ code: 200, data: 1, message: '' })
-  })
-  const first = usePurchase().buy({ skuId: 1 }, 25, () => slow, 'membership')
-  await vi.advanceTimersByTimeAsync(1000)
-  const second = usePurchase().buy({ skuId: 1 }, 25, async () => ({ code: 200, data: 2, message: '' }), 'membership')
-  await vi.advanceTimersByTimeAsync(3000)
-  await expect(second).resolves.toMatchObject({ outcome: 'paid' })
-  arrive()
-  await expect(first).resolves.toMatchObject({ outcome: 'stopped' })
-  expect(phone.toasts).toEqual(['支付成功'])
-  expect(requestsTo('/pay')).toHaveLength(1)
-})
+test.each([
+  { after: 5000, paid: 1, orders: 1 },
+  { after: 20000, paid: 2, orders: 2 },
+])(
+  'a user who orders the same again while the first order is being created pays once: the answer comes after $after ms',
+  async ({ after, paid, orders }) => {
+    sellMinutes(25)
+    let orderCount = 0
+    const buy = (delay: number) => {
+      const create = async () => {
+        const data = ++orderCount
+        await sleep(delay)
+        return { code: 200, data, message: '' }
+      }
+      return usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
+    }
+    const first = buy(after)
+    await vi.advanceTimersByTimeAsync(1000)
+    const second = buy(0)
+    await vi.advanceTimersByTimeAsync(30000)
+    await expect(second).resolves.toMatchObject({ outcome: 'paid', order: { orderId: paid } })
+    await expect(first).resolves.toMatchObject({ outcome: 'stopped' })
+    expect(orderCount).toBe(orders)
+    expect(phone.toasts).toEqual(['支付成功'])
+    expect(requestsTo('/pay')).toHaveLength(1)
+  },
+)
 
 test.each([
   { now: 'orders the same again', quantity: 1, shown: 200, agrees: false, asked: 0, outcome: 'paid', orders: 1 },

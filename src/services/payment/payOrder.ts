@@ -231,6 +231,8 @@ interface Terms {
   shown: Amount | undefined
   /** The current price of the order, if the caller has just loaded it. Otherwise `payForOrder` loads it. */
   due?: Amount
+  /** Called when the order costs another amount than `shown`. */
+  onOtherAmount?: () => void
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean
   /** Whether the order was created just now. A user who doesn't pay such an order reads where he can find it. */
@@ -243,11 +245,13 @@ interface Terms {
  */
 export async function payForOrder(
   orderId: Id,
-  { shown, due, wayCode = 'WX_APP', isHere = rememberCurrentPage(), isNew }: Terms,
+  { shown, due, onOtherAmount, wayCode = 'WX_APP', isHere = rememberCurrentPage(), isNew }: Terms,
 ): Promise<PaymentOutcome> {
   const earlierOutcome = await checkEarlierPayment(orderId)
   if (earlierOutcome) return earlierOutcome
-  if (isHere() && (await acceptsAmount(due ?? (await loadOrderAmount(orderId)), shown))) {
+  const amount = due ?? (isHere() ? await loadOrderAmount(orderId) : undefined)
+  if (amount != null && sumYuan([amount]) !== sumYuan([shown])) onOtherAmount?.()
+  if (isHere() && (await acceptsAmount(amount, shown))) {
     const data = isHere()
       ? await withLoadingCover(() => loadPayment(orderId, wayCode), '支付中').catch(tellUser)
       : undefined

@@ -1,12 +1,14 @@
+import { last } from 'es-toolkit'
 import { ref } from 'vue'
 import { BuyerOrderTab, OrderStatus, cancelOrderById, myOrderDetail, myOrderListForPage } from '@/api/orders/order'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { rememberCurrentPage } from '@/utils/pages/page'
+import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
 import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
+import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
@@ -29,12 +31,11 @@ interface Purchase {
   order: Created
 }
 
-/**
- * The last order of each product, until it is paid. When the user then orders the product with other data, such as another package, the
- * earlier unpaid order is kept under the key of `getTermsKey`.
- */
-const unpaidOrders = createPendingActionStore<{
+type Create = () => Promise<ApiResponse<Created | Id> | undefined>
+interface UnpaidOrder {
   sentAt: number
+  /** The product that the user has ordered, as the page calls it. */
+  thing: Id
   /**
    * The data of the order as JSON text, to recognise a second order of the same thing. They don't contain the red packet, because the user
    * can't choose it again while this order is unpaid.
@@ -44,14 +45,19 @@ const unpaidOrders = createPendingActionStore<{
   shown?: Amount
   order: Created
   isAccepted?: boolean
-}>('purchases')
+}
+/** The orders that the user has placed and not paid yet, each under its id. */
+const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
+const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
-const getTermsKey = (thing: Id, terms: string) => `${thing} ${terms}`
+
 /**
- * For each product, the time when its last payment began. If the platform answers an earlier request for an order only after that time,
- * this earlier order isn't paid. Otherwise, the user would pay twice.
+ * The last purchase of each product since the app was opened, with the order that is being created for this product. Only the last purchase
+ * is paid. Otherwise, the user would pay twice when he has ordered something on a slow line, and has ordered it again on another page.
  */
-const lastPurchases = new Map<Id, number>()
+const lastPurchases = new Map<Id, { creation?: Promise<unknown> }>()
+/** How long a purchase waits for an earlier order of the same product, in ms. */
+const LONGEST_WAIT = 10000
 
 interface Options {
   wayCode?: 'WX_LITE'
@@ -64,7 +70,7 @@ interface Options {
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
 async function loadOrderState(orderId: Id) {
-  const { code, data } = await myOrderDetail({ orderId })
+  const { code, data } = await myOrderDetail({ orderId }, { timeout: LONGEST_WAIT })
   return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice, hasRedPacket: !!data?.redPacketId }
 }
 /**
@@ -115,39 +121,51 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
-  /** Shows the price that the next tap would pay, if the page shows another one. */
-  async function updatePrice({ orderId }: Created, shown?: Amount) {
-    const state = reloadPrices && (await loadOrderState(orderId).catch(ignoreFailure))
-    if (!state) return
-    if (state.status !== OrderStatus.awaitsPayment || !isSamePrice(state.due, shown)) reloadPrices()
-  }
-  async function finish(thing: Id, order: Created, payment: PaymentOutcome, shown?: Amount): Promise<Purchase> {
+  async function finish(order: Created, payment: PaymentOutcome, isPriceOutdated = false): Promise<Purchase> {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
       if (await waitForPaymentConfirmation(order.orderId)) outcome = 'paid'
       else if (!findUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
-    if (outcome === 'paid') unpaidOrders.put(thing)
-    else if (outcome !== 'unconfirmed') await updatePrice(order, shown)
+    if (outcome === 'paid') unpaidOrders.put(order.orderId)
+    else if (outcome !== 'unconfirmed' && isPriceOutdated) reloadPrices?.()
     return { outcome, order }
+  }
+
+  /** Orders something that the user will pay. Returns undefined when `create` has handled a refusal. */
+  async function createOrder(thing: Id, terms: string, shown: Amount | undefined, create: Create) {
+    // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
+    // that was used for the first order stays bound to it.
+    const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
+    if (!answer) return
+    if (answer.code !== 200 || !answer.data) throw answer
+    const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
+    const unpaid: UnpaidOrder = { sentAt: Date.now(), thing, terms, shown, order }
+    unpaidOrders.put(order.orderId, unpaid)
+    return unpaid
   }
 
   async function buy(
     body: object,
     shown: Amount | undefined,
-    create: () => Promise<ApiResponse<Created | Id> | undefined>,
+    create: Create,
     thing: Id,
     accept?: (orderId: Id) => Promise<ApiResponse>,
-    isHere = rememberCurrentPage(),
   ): Promise<Purchase | undefined> {
-    const startedAt = Date.now()
+    const isHere = rememberCurrentPage()
     const terms = getTerms(body)
-    let last = unpaidOrders.find(thing)
+    const purchase = { ...lastPurchases.get(thing) }
+    lastPurchases.set(thing, purchase)
+    // the user pays the order that he has sent on another page, instead of a second one
+    await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
+
+    /** The order to pay. */
+    let unpaid: UnpaidOrder | undefined
     /** The unpaid order that has used the red packet, if the user is buying something else now. */
     let packetOrder: { orderId: Id; payPrice?: Amount } | undefined
-    if (last) {
-      const { order } = last
+    for (const earlier of findUnpaidOrders(thing)) {
+      const { order } = earlier
       const earlierOutcome = await checkEarlierPayment(order.orderId)
       // loads the state of the order, because it may have been paid on another phone
       const { status, due, hasRedPacket } = earlierOutcome
@@ -155,63 +173,45 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         : await loadOrderState(order.orderId)
       if (status >= OrderStatus.awaitsDelivery) {
         const state = earlierOutcome === 'unconfirmed' ? '正在确认付款结果' : '已支付成功'
-        if (!(await confirm(`上次的购买${state}，是否再次购买？`)))
-          return finish(thing, order, earlierOutcome ?? 'paid')
-        unpaidOrders.put(thing)
+        if (!(await confirm(`上次的购买${state}，是否再次购买？`))) return finish(order, earlierOutcome ?? 'paid')
       }
+      if (status !== OrderStatus.awaitsPayment) unpaidOrders.put(order.orderId)
       // if the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one
-      const isSame = last.terms === terms && isStillValid(last, due, shown)
-      if (status === OrderStatus.awaitsPayment && !isSame) {
-        if (hasRedPacket) packetOrder = { orderId: order.orderId, payPrice: due }
-        if (last.terms !== terms) unpaidOrders.put(getTermsKey(thing, last.terms), last)
-      }
-      if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
+      else if (earlier.terms === terms && isStillValid(earlier, due, shown)) unpaid = earlier
+      else if (hasRedPacket) packetOrder = { orderId: order.orderId, payPrice: due }
     }
-    if (!last) {
-      const termsKey = getTermsKey(thing, terms)
-      const earlier = unpaidOrders.find(termsKey)
-      if (earlier) {
-        // the user has ordered something else in between, and now comes back to this order
-        unpaidOrders.put(termsKey)
-        unpaidOrders.put(thing, earlier)
-        return buy(body, shown, create, thing, accept, isHere)
-      }
+    if (!unpaid) {
       const { redPacketId } = body as { redPacketId?: Id }
       if (redPacketId) packetOrder ??= await findOrderWithRedPacket(redPacketId)
       // this order may be paid already, and the platform doesn't know it yet
       if (packetOrder && (await checkEarlierPayment(packetOrder.orderId)))
         return { outcome: 'stopped', order: packetOrder }
       if (packetOrder && (await freeRedPacket(packetOrder.orderId, packetOrder.payPrice))) {
-        unpaidOrders.put(thing)
+        unpaidOrders.put(packetOrder.orderId)
         reloadPrices?.()
         return { outcome: 'stopped', order: packetOrder }
       }
       confirming.value = undefined
-      // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
-      // that was used for the first order stays bound to it.
-      const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
-      if (!answer) return
-      if (answer.code !== 200 || !answer.data) throw answer
-      const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      // Meanwhile, the user has ordered the same thing again and has begun to pay for that order. If he were asked to pay for this order
-      // too, he could pay twice.
-      if ((lastPurchases.get(thing) ?? 0) > startedAt) return { outcome: 'stopped', order }
-      unpaidOrders.put(thing, { sentAt: Date.now(), terms, shown, order })
-      last = unpaidOrders.find(thing)!
+      const creation = createOrder(thing, terms, shown, create)
+      purchase.creation = creation.catch(ignoreFailure)
+      unpaid = await creation
+      if (!unpaid) return
     }
-    lastPurchases.set(thing, Date.now())
-    const { order, isAccepted } = last
+    const { order, isAccepted } = unpaid
+    if (lastPurchases.get(thing) !== purchase) return { outcome: 'stopped', order }
     if (accept && !isAccepted) {
       const answer = await accept(order.orderId)
       if (answer.code !== 200) {
-        unpaidOrders.put(thing)
+        unpaidOrders.put(order.orderId)
         throw answer
       }
-      unpaidOrders.put(thing, { ...last, isAccepted: true })
+      unpaidOrders.put(order.orderId, { ...unpaid, isAccepted: true })
     }
-    const outcome =
-      order.goPay === false ? 'paid' : await payForOrder(order.orderId, { shown, wayCode, isHere, isNew: true })
-    return finish(thing, order, outcome, shown)
+    if (order.goPay === false) return finish(order, 'paid')
+    let isPriceOutdated = false
+    const onOtherAmount = () => (isPriceOutdated = true)
+    const outcome = await payForOrder(order.orderId, { shown, onOtherAmount, wayCode, isHere, isNew: true })
+    return finish(order, outcome, isPriceOutdated)
   }
   return {
     busy,
@@ -226,8 +226,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       loading: Promise<ApiResponse<Quote>>,
     ) {
       const terms = getTerms(body)
-      const last = unpaidOrders.find(thing)
-      const unpaid = last?.terms === terms ? last : unpaidOrders.find(getTermsKey(thing, terms))
+      const unpaid = last(findUnpaidOrders(thing).filter(earlier => earlier.terms === terms))
       const [answer, state] = await Promise.all([
         loading,
         unpaid && loadOrderState(unpaid.order.orderId).catch(ignoreFailure),
@@ -237,7 +236,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       return isOrderPaidNext ? { ...answer, data: { ...answer.data, orderPrice: Number(state.due) } } : answer
     },
     /** Whether there is an unpaid order of this product. */
-    hasBegun: (thing: Id) => !!unpaidOrders.find(thing),
+    hasBegun: (thing: Id) => findUnpaidOrders(thing).length > 0,
     /**
      * Returns undefined when there is no order. The user has then read the reason.
      *
