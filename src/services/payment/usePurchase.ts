@@ -1,6 +1,13 @@
 import { last } from 'es-toolkit'
 import { ref } from 'vue'
-import { BuyerOrderTab, OrderStatus, cancelOrderById, myOrderDetail, myOrderListForPage } from '@/api/orders/order'
+import {
+  type Order,
+  BuyerOrderTab,
+  OrderStatus,
+  cancelOrderById,
+  myOrderDetail,
+  myOrderListForPage,
+} from '@/api/orders/order'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
@@ -52,8 +59,8 @@ const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => same
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
 
 /**
- * The last purchase of each product since the app was opened, with the order that is being created for this product. Only the last purchase
- * is paid. Otherwise, the user would pay twice when he has ordered something on a slow line, and has ordered it again on another page.
+ * The user's last purchase of each product since he opened the app. `creation` ends when the platform has answered the order. Only the last
+ * purchase is paid. Otherwise, a user who has tapped on a slow line, and has bought the same thing on another page since, would pay twice.
  */
 const lastPurchases = new Map<Id, { creation?: Promise<unknown> }>()
 /** How long a purchase waits for an earlier order of the same product, in ms. */
@@ -73,14 +80,11 @@ async function loadOrderState(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId }, { timeout: LONGEST_WAIT })
   return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice, hasRedPacket: !!data?.redPacketId }
 }
-/**
- * Returns the unpaid order that has used this red packet, if there is one. The app may not know this order, because the answer to it was
- * lost.
- */
-async function findOrderWithRedPacket(redPacketId: Id) {
+/** Returns an unpaid order of the user, also if he has placed it on another phone, or if the answer to it was lost. */
+export async function findOrderToPay(isWanted: (order: Order) => boolean) {
   const query = { keyword: '', queryStatus: BuyerOrderTab.payment, page: 1, limit: 20 }
-  const answer = await myOrderListForPage(query, inBackground).catch(ignoreFailure)
-  return answer?.data?.data?.find(order => sameId(order.redPacketId, redPacketId))
+  const answer = await myOrderListForPage(query, { ...inBackground, timeout: LONGEST_WAIT }).catch(ignoreFailure)
+  return answer?.data?.data?.find(isWanted)
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 /**
@@ -157,7 +161,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     const terms = getTerms(body)
     const purchase = { ...lastPurchases.get(thing) }
     lastPurchases.set(thing, purchase)
-    // the user pays the order that he has sent on another page, instead of a second one
+    // If the user has just ordered the same thing on another page, he pays for that order instead of a second one.
     await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
 
     /** The order to pay. */
@@ -170,7 +174,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       // loads the state of the order, because it may have been paid on another phone
       const { status, due, hasRedPacket } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
-        : await loadOrderState(order.orderId)
+        : await whileHere(loadOrderState(order.orderId))
       if (status >= OrderStatus.awaitsDelivery) {
         const state = earlierOutcome === 'unconfirmed' ? '正在确认付款结果' : '已支付成功'
         if (!(await confirm(`上次的购买${state}，是否再次购买？`))) return finish(order, earlierOutcome ?? 'paid')
@@ -182,7 +186,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     }
     if (!unpaid) {
       const { redPacketId } = body as { redPacketId?: Id }
-      if (redPacketId) packetOrder ??= await findOrderWithRedPacket(redPacketId)
+      if (redPacketId) packetOrder ??= await whileHere(findOrderToPay(order => sameId(order.redPacketId, redPacketId)))
       // this order may be paid already, and the platform doesn't know it yet
       if (packetOrder && (await checkEarlierPayment(packetOrder.orderId)))
         return { outcome: 'stopped', order: packetOrder }
