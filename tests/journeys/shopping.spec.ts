@@ -179,12 +179,12 @@ test.describe('problems with a payment create no second order unless the buyer w
     page,
     sandbox,
   }) => {
-    sandbox.next(payOrderQuery, ...Array(4).fill(unpaidAnswer))
+    sandbox.next(payOrderQuery, ...Array(3).fill(unpaidAnswer))
     await button(page, '提交订单').click()
     await tapPaymentButton(page, '确认支付')
     await button(page, '查看订单').click()
     await expect(page).toHaveURL(/orderDetail/)
-    await expect.poll(() => sandbox.sent(payOrderQuery).length, { timeout: 15000 }).toBe(5)
+    await expect.poll(() => sandbox.sent(payOrderQuery).length, { timeout: 15000 }).toBe(4)
     await expect.poll(sandbox.quiet).toBe(true)
     await expect(page).toHaveURL(/orderDetail/)
     await tapBackArrow(page)
@@ -211,6 +211,7 @@ test.describe('problems with a payment create no second order unless the buyer w
     await tapPaymentButton(page, '取消支付')
     await expect(page).toHaveURL(/flag=false/)
     await page.goto('/#/pages_potential_stores/preview/preview?buyId=502&type=21&shareId=0&isBuyShop=true')
+    await expect(page.getByText('购买数量')).toBeVisible()
     await button(page, '立即购买').click()
     await visibleText(page, '去付款').click()
     await button(page, '继续付款').click()
