@@ -40,11 +40,11 @@ test.each<[string, { failure?: string; confirmed?: boolean; thing?: string; orde
     })
     let orderCount = 0
     const create = async () => ({ code: 200, data: ++orderCount, message: '' })
-    usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
+    usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create })
     await vi.advanceTimersByTimeAsync(3000)
 
     if (confirmed) result = { code: 200, message: '' }
-    usePurchase().buy({ skuId: 2 }, 25, create, thing ?? 'membership') // the user has left the page and opened it again
+    usePurchase().buy({ thing: thing ?? 'membership', body: { skuId: 2 }, price: 25, create }) // the user has left the page and opened it again
     await vi.advanceTimersByTimeAsync(700000)
     expect(orderCount).toBe(orders)
     expect(phone.toasts.at(-1)).toBe(toast)
@@ -75,7 +75,7 @@ test.each([
     })
     let orderCount = 0
     const create = async () => ({ code: 200, data: ++orderCount, message: '' })
-    const buy = () => usePurchase().buy({ skuId: 1 }, 25, create, 'minutes')
+    const buy = () => usePurchase().buy({ thing: 'minutes', body: { skuId: 1 }, price: 25, create })
     void buy()
     await vi.advanceTimersByTimeAsync(3000)
     Object.assign(order, { orderStatus })
@@ -95,7 +95,9 @@ test('a user who leaves the page while the order is created is not asked to pay'
     pages = [{}]
     return { code: 200, data: 5, message: '' }
   }
-  await expect(usePurchase().buy({ skuId: 1 }, 25, create, 'membership')).resolves.toMatchObject({ outcome: 'stopped' })
+  await expect(
+    usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create }),
+  ).resolves.toMatchObject({ outcome: 'stopped' })
   expect(phone.sent).toEqual([])
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
 })
@@ -108,7 +110,9 @@ test.each([
 ])(
   'a user whose order is refused by $by reads the reason once and pays nothing',
   async ({ toasts, accept, create = async () => ({ code: 200, data: 5, message: '' }) }) => {
-    await expect(usePurchase().buy({ skuId: 1 }, 25, create, 'baby', accept)).resolves.toBeUndefined()
+    await expect(
+      usePurchase().buy({ thing: 'baby', body: { skuId: 1 }, price: 25, create, accept }),
+    ).resolves.toBeUndefined()
     expect(phone.toasts).toEqual(toasts)
     expect(phone.sent).toEqual([])
   },
@@ -185,7 +189,7 @@ test.each([
         await sleep(delay)
         return { code: 200, data, message: '' }
       }
-      return usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
+      return usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create })
     }
     const first = buy(after)
     await vi.advanceTimersByTimeAsync(1000)
@@ -233,7 +237,8 @@ test.each([
     })
     const create = async () => ({ code: 200, data: ++orderId, message: '' })
     const reloadPrices = vi.fn()
-    const buy = (order: object, price: number) => usePurchase({ reloadPrices }).buy(order, price, create, 'card')
+    const buy = (body: object, price: number) =>
+      usePurchase({ reloadPrices }).buy({ thing: 'card', body, price, create })
     wechat.failure = 'requestPayment:fail cancel'
     await buy({ skuId: 1, quantity: 1, redPacketId: 5 }, 182)
     expect(reloadPrices).not.toHaveBeenCalled()
@@ -286,7 +291,12 @@ function sellWithRedPacket() {
         if (isAnswerLost) throw new Error('网络错误')
         return { code: 200, data: order.orderId, message: '' }
       }
-      const result = purchase.buy({ skuId, redPacketId }, redPacketId ? 182 : 200, create, 'card')
+      const result = purchase.buy({
+        thing: 'card',
+        body: { skuId, redPacketId },
+        price: redPacketId ? 182 : 200,
+        create,
+      })
       await vi.advanceTimersByTimeAsync(3000)
       return result
     },

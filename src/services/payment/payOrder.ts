@@ -67,7 +67,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
     if (attempt) await sleep(1000)
     const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(ignoreFailure)
     if (answer?.code !== 200) continue
-    openPayments.put(orderId)
+    openPayments.forget(orderId)
     // the order may have been for any of these
     reportChange('purchases', 'points', 'aiUses', 'consultCards', 'money', 'shop', 'cards', 'partnership')
     return true
@@ -84,7 +84,7 @@ async function loadOrder(orderId: Id) {
 /** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the app stops waiting for the payment. */
 function isRefunded(orderId: Id, order?: OrderDetail) {
   if (order?.orderStatus !== OrderStatus.cancelled) return false
-  openPayments.put(orderId)
+  openPayments.forget(orderId)
   reportChange('purchases')
   toast('订单已取消，款项将原路退回', { duration: 3000 })
   return true
@@ -188,14 +188,15 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
   } catch (error) {
     const { message } = error as Error
     if (!message.startsWith('requestPayment')) {
-      openPayments.put(orderId)
+      openPayments.forget(orderId)
       tellUser(error)
       return 'stopped'
     }
     if (message.endsWith('no answer')) return (await findOutcome(orderId, payment, 3)) ?? 'cancelled'
     // phones report a cancelled payment in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
-    openPayments.put(orderId, cancelled ? undefined : { ...payment, taken: false })
+    if (cancelled) openPayments.forget(orderId)
+    else openPayments.put(orderId, { ...payment, taken: false })
     // the toast appears a moment later, because a toast of the page would replace it
     setTimeout(() => toast(cancelled ? '取消支付' : '支付失败'))
     return cancelled ? 'cancelled' : 'failed'

@@ -38,10 +38,20 @@ interface Purchase {
   order: Created
 }
 
-type Create = () => Promise<ApiResponse<Created | Id> | undefined>
+interface PurchaseRequest {
+  /** The product, under any name that no other product has. */
+  thing: Id
+  /** The data of the order. If the user has an unpaid order with the same data, he pays that one. */
+  body: object
+  /** The price on the page. */
+  price: Amount | undefined
+  /** Sends the order. If it handles a refusal itself, it returns undefined, and the user gets no other message. */
+  create: () => Promise<ApiResponse<Created | Id> | undefined>
+  /** Sends further data of the order, such as the settings of a drawing. If the platform refuses them, the order isn't paid. */
+  accept?: (orderId: Id) => Promise<ApiResponse>
+}
 interface UnpaidOrder {
   sentAt: number
-  /** The product that the user has ordered, as the page calls it. */
   thing: Id
   /**
    * The data of the order as JSON text, to recognise a second order of the same thing. They don't contain the red packet, because the user
@@ -132,31 +142,26 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       if (await waitForPaymentConfirmation(order.orderId)) outcome = 'paid'
       else if (!findUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
-    if (outcome === 'paid') unpaidOrders.put(order.orderId)
+    if (outcome === 'paid') unpaidOrders.forget(order.orderId)
     else if (outcome !== 'unconfirmed' && isPriceOutdated) reloadPrices?.()
     return { outcome, order }
   }
 
   /** Orders something that the user will pay. Returns undefined when `create` has handled a refusal. */
-  async function createOrder(thing: Id, terms: string, shown: Amount | undefined, create: Create) {
+  async function createOrder({ thing, body, price, create }: PurchaseRequest) {
     // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
     // that was used for the first order stays bound to it.
     const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
     if (!answer) return
     if (answer.code !== 200 || !answer.data) throw answer
     const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-    const unpaid: UnpaidOrder = { sentAt: Date.now(), thing, terms, shown, order }
+    const unpaid: UnpaidOrder = { sentAt: Date.now(), thing, terms: getTerms(body), shown: price, order }
     unpaidOrders.put(order.orderId, unpaid)
     return unpaid
   }
 
-  async function buy(
-    body: object,
-    shown: Amount | undefined,
-    create: Create,
-    thing: Id,
-    accept?: (orderId: Id) => Promise<ApiResponse>,
-  ): Promise<Purchase | undefined> {
+  async function buy(request: PurchaseRequest): Promise<Purchase | undefined> {
+    const { thing, body, price, accept } = request
     const isHere = rememberCurrentPage()
     const terms = getTerms(body)
     const purchase = { ...lastPurchases.get(thing) }
@@ -170,7 +175,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     let packetOrder: { orderId: Id; payPrice?: Amount } | undefined
     for (const earlier of findUnpaidOrders(thing)) {
       const { order } = earlier
-      const earlierOutcome = await checkEarlierPayment(order.orderId)
+      const earlierOutcome = await whileHere(checkEarlierPayment(order.orderId))
       // loads the state of the order, because it may have been paid on another phone
       const { status, due, hasRedPacket } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
@@ -179,24 +184,24 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
         const state = earlierOutcome === 'unconfirmed' ? '正在确认付款结果' : '已支付成功'
         if (!(await confirm(`上次的购买${state}，是否再次购买？`))) return finish(order, earlierOutcome ?? 'paid')
       }
-      if (status !== OrderStatus.awaitsPayment) unpaidOrders.put(order.orderId)
+      if (status !== OrderStatus.awaitsPayment) unpaidOrders.forget(order.orderId)
       // if the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one
-      else if (earlier.terms === terms && isStillValid(earlier, due, shown)) unpaid = earlier
+      else if (earlier.terms === terms && isStillValid(earlier, due, price)) unpaid = earlier
       else if (hasRedPacket) packetOrder = { orderId: order.orderId, payPrice: due }
     }
     if (!unpaid) {
       const { redPacketId } = body as { redPacketId?: Id }
       if (redPacketId) packetOrder ??= await whileHere(findOrderToPay(order => sameId(order.redPacketId, redPacketId)))
       // this order may be paid already, and the platform doesn't know it yet
-      if (packetOrder && (await checkEarlierPayment(packetOrder.orderId)))
+      if (packetOrder && (await whileHere(checkEarlierPayment(packetOrder.orderId))))
         return { outcome: 'stopped', order: packetOrder }
       if (packetOrder && (await freeRedPacket(packetOrder.orderId, packetOrder.payPrice))) {
-        unpaidOrders.put(packetOrder.orderId)
+        unpaidOrders.forget(packetOrder.orderId)
         reloadPrices?.()
         return { outcome: 'stopped', order: packetOrder }
       }
       confirming.value = undefined
-      const creation = createOrder(thing, terms, shown, create)
+      const creation = createOrder(request)
       purchase.creation = creation.catch(ignoreFailure)
       unpaid = await creation
       if (!unpaid) return
@@ -206,7 +211,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     if (accept && !isAccepted) {
       const answer = await accept(order.orderId)
       if (answer.code !== 200) {
-        unpaidOrders.put(order.orderId)
+        unpaidOrders.forget(order.orderId)
         throw answer
       }
       unpaidOrders.put(order.orderId, { ...unpaid, isAccepted: true })
@@ -214,7 +219,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     if (order.goPay === false) return finish(order, 'paid')
     let isPriceOutdated = false
     const onOtherAmount = () => (isPriceOutdated = true)
-    const outcome = await payForOrder(order.orderId, { shown, onOtherAmount, wayCode, isHere, isNew: true })
+    const outcome = await payForOrder(order.orderId, { shown: price, onOtherAmount, wayCode, isHere, isNew: true })
     return finish(order, outcome, isPriceOutdated)
   }
   return {
@@ -241,16 +246,10 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     },
     /** Whether there is an unpaid order of this product. */
     hasBegun: (thing: Id) => findUnpaidOrders(thing).length > 0,
-    /**
-     * Returns undefined when there is no order. The user has then read the reason.
-     *
-     * `shown` is the price on the page. `create` sends the order. If it handles a refusal itself, it returns undefined, and the user gets no
-     * other message. `accept` sends further data of the order, such as the settings of a drawing. If the platform refuses them, the order
-     * isn't paid.
-     */
-    buy: (...args: Parameters<typeof buy>) =>
+    /** Returns undefined when there is no order. The user has then read the reason. */
+    buy: (request: PurchaseRequest) =>
       run(async () => {
-        const purchase = await buy(...args)
+        const purchase = await buy(request)
         if (purchase?.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),

@@ -186,7 +186,7 @@ export function useCityPurchase(onApplied: () => void) {
         const orderId = answer.data ?? findApplications(order.district, isOnlineOrderUnpaid)[0]?.orderId
         return answer.code === 200 && orderId ? { ...answer, data: orderId } : Promise.reject(answer)
       }
-      const purchase = await buy(order, price.value || undefined, create, mainCity)
+      const purchase = await buy({ thing: mainCity, body: order, price: price.value || undefined, create })
       if (!purchase) return
       finishApplication()
       finishPayment(purchase.outcome)
