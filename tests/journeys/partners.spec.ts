@@ -102,9 +102,15 @@ test('a city partnership is ordered once, even if the payment is cancelled or it
   await button(page, '确认支付').click()
   await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(1)
+  // The user orders the same city again. The page finds the application in the list, so he pays for that one.
+  await button(page, '加盟晋升').click()
+  await page.getByText('微信支付', { exact: true }).click()
+  await button(page, '确认支付').click()
+  await page.getByRole('button', { name: '取消支付' }).click()
+  await expect(page.getByText('请添加城市1')).toBeVisible()
+  await expect(button(page, '继续付款')).toHaveCount(1)
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 
-  await page.locator('.i-lucide-x').locator('visible=true').first().click()
   await chooseCity(page, '上城区')
   await button(page, '加盟晋升').click()
   await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()

@@ -179,12 +179,12 @@ test.describe('problems with a payment create no second order unless the buyer w
     page,
     sandbox,
   }) => {
-    sandbox.next(payOrderQuery, ...Array(4).fill(unpaidAnswer))
+    sandbox.next(payOrderQuery, ...Array(3).fill(unpaidAnswer))
     await button(page, '提交订单').click()
     await tapPaymentButton(page, '确认支付')
     await button(page, '查看订单').click()
     await expect(page).toHaveURL(/orderDetail/)
-    await expect.poll(() => sandbox.sent(payOrderQuery).length, { timeout: 15000 }).toBe(5)
+    await expect.poll(() => sandbox.sent(payOrderQuery).length, { timeout: 15000 }).toBe(4)
     await expect.poll(sandbox.quiet).toBe(true)
     await expect(page).toHaveURL(/orderDetail/)
     await tapBackArrow(page)
@@ -203,6 +203,39 @@ test.describe('problems with a payment create no second order unless the buyer w
     await button(page, '立即支付').click()
     await tapPaymentButton(page, '确认支付')
     await expect(page.getByText('支付成功')).toBeVisible()
+  })
+
+  test('a buyer whose unpaid order holds the last pieces is offered to pay this order', async ({ page, sandbox }) => {
+    serviceOf(502)!.record!.skus[0]!.stockNum = 1
+    await button(page, '提交订单').click()
+    await tapPaymentButton(page, '取消支付')
+    await expect(page).toHaveURL(/flag=false/)
+    await page.goto('/#/pages_potential_stores/preview/preview?buyId=502&type=21&shareId=0&isBuyShop=true')
+    await expect(page.getByText('购买数量')).toBeVisible()
+    await button(page, '立即购买').click()
+    await visibleText(page, '去付款').click()
+    await button(page, '继续付款').click()
+    await tapPaymentButton(page, '确认支付')
+    await expect.poll(() => orderData.orders[0]!.orderStatus).toBe(200)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+  })
+
+  test('a buyer who taps 提交订单, goes back and tries again on a slow line pays one order', async ({
+    page,
+    sandbox,
+  }) => {
+    const releaseAnswer = sandbox.hold(productAddSmOrder)
+    await button(page, '提交订单').click()
+    await expect.poll(() => sandbox.sent(productAddSmOrder).length).toBe(1)
+    await tapBackArrow(page)
+    await button(page, '立即购买').click()
+    await waitForPrice(page)
+    await email(page).fill('a@b.cn')
+    await button(page, '提交订单').click()
+    releaseAnswer()
+    await tapPaymentButton(page, '确认支付')
+    await expect(page).toHaveURL(/flag=true/)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
 
   for (const [since, orderStatus] of [

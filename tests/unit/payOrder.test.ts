@@ -132,6 +132,36 @@ test.each([true, false])(
   },
 )
 
+test.each([
+  { now: 'pays', paid: 8, orderStatus: 200 },
+  { now: 'cancels the payment', failure: 'requestPayment:fail cancel', orderStatus: 100 },
+])(
+  'when a user has tapped 已付款 by mistake and then $now on another page, the first page stops waiting',
+  async ({ paid, failure = '', orderStatus }) => {
+    let payOrderId = 7
+    let isSettled = false
+    phone.answer = ({ url, data }) => {
+      if (url.endsWith('/pay')) return { data: { code: 200, data: { payData: '{}', payOrderId } } }
+      if (url.endsWith('/myOrderDetail'))
+        return { data: { code: 200, data: { payPrice: 88, orderStatus: isSettled ? orderStatus : 100 } } }
+      return { data: (data as typeof payData).payOrderId === paid ? { code: 200 } : refused }
+    }
+    wechat.failure = 'requestPayment:fail no answer'
+    phone.agrees = true
+    const reported = payment()
+    await vi.advanceTimersByTimeAsync(20000)
+    expect(reported).toEqual(['unconfirmed'])
+
+    Object.assign(wechat, { failure })
+    phone.agrees = false
+    payOrderId = 8
+    isSettled = true
+    expect(await payForOrder(1, { shown: 88 })).toBe(paid ? 'paid' : 'cancelled')
+    await vi.advanceTimersByTimeAsync(30000)
+    expect(reported).toEqual(['unconfirmed', !!paid])
+  },
+)
+
 test('a connection without answers does not keep the user waiting for the result of his payment', async () => {
   phone.answer = sent => {
     const { url, timeout } = sent as typeof sent & { timeout: number }

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useMinutesPurchase } from '@/areas/consult/services/useMinutes'
 import { usePurchase } from '@/services/payment/usePurchase'
+import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ failure: '' }))
@@ -39,11 +40,11 @@ test.each<[string, { failure?: string; confirmed?: boolean; thing?: string; orde
     })
     let orderCount = 0
     const create = async () => ({ code: 200, data: ++orderCount, message: '' })
-    usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
+    usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create })
     await vi.advanceTimersByTimeAsync(3000)
 
     if (confirmed) result = { code: 200, message: '' }
-    usePurchase().buy({ skuId: 2 }, 25, create, thing ?? 'membership') // the user has left the page and opened it again
+    usePurchase().buy({ thing: thing ?? 'membership', body: { skuId: 2 }, price: 25, create }) // the user has left the page and opened it again
     await vi.advanceTimersByTimeAsync(700000)
     expect(orderCount).toBe(orders)
     expect(phone.toasts.at(-1)).toBe(toast)
@@ -74,7 +75,7 @@ test.each([
     })
     let orderCount = 0
     const create = async () => ({ code: 200, data: ++orderCount, message: '' })
-    const buy = () => usePurchase().buy({ skuId: 1 }, 25, create, 'minutes')
+    const buy = () => usePurchase().buy({ thing: 'minutes', body: { skuId: 1 }, price: 25, create })
     void buy()
     await vi.advanceTimersByTimeAsync(3000)
     Object.assign(order, { orderStatus })
@@ -94,7 +95,9 @@ test('a user who leaves the page while the order is created is not asked to pay'
     pages = [{}]
     return { code: 200, data: 5, message: '' }
   }
-  await expect(usePurchase().buy({ skuId: 1 }, 25, create, 'membership')).resolves.toMatchObject({ outcome: 'stopped' })
+  await expect(
+    usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create }),
+  ).resolves.toMatchObject({ outcome: 'stopped' })
   expect(phone.sent).toEqual([])
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
 })
@@ -107,7 +110,9 @@ test.each([
 ])(
   'a user whose order is refused by $by reads the reason once and pays nothing',
   async ({ toasts, accept, create = async () => ({ code: 200, data: 5, message: '' }) }) => {
-    await expect(usePurchase().buy({ skuId: 1 }, 25, create, 'baby', accept)).resolves.toBeUndefined()
+    await expect(
+      usePurchase().buy({ thing: 'baby', body: { skuId: 1 }, price: 25, create, accept }),
+    ).resolves.toBeUndefined()
     expect(phone.toasts).toEqual(toasts)
     expect(phone.sent).toEqual([])
   },
@@ -170,22 +175,33 @@ test('a user who declines a higher price then sees that price, and can pay the s
   expect(requestsTo('/addSmOrder')).toHaveLength(1)
 })
 
-test('when an order is created late, and the user has bought the same in the meantime, he is not asked to pay it', async () => {
-  sellMinutes(25)
-  let arrive = () => {}
-  const slow = new Promise<{ code: number; data: number; message: string }>(resolve => {
-    arrive = () => resolve({ code: 200, data: 1, message: '' })
-  })
-  const first = usePurchase().buy({ skuId: 1 }, 25, () => slow, 'membership')
-  await vi.advanceTimersByTimeAsync(1000)
-  const second = usePurchase().buy({ skuId: 1 }, 25, async () => ({ code: 200, data: 2, message: '' }), 'membership')
-  await vi.advanceTimersByTimeAsync(3000)
-  await expect(second).resolves.toMatchObject({ outcome: 'paid' })
-  arrive()
-  await expect(first).resolves.toMatchObject({ outcome: 'stopped' })
-  expect(phone.toasts).toEqual(['支付成功'])
-  expect(requestsTo('/pay')).toHaveLength(1)
-})
+test.each([
+  { after: 5000, paid: 1, orders: 1 },
+  { after: 20000, paid: 2, orders: 2 },
+])(
+  'a user who orders the same again while the first order is being created pays once: the answer comes after $after ms',
+  async ({ after, paid, orders }) => {
+    sellMinutes(25)
+    let orderCount = 0
+    const buy = (delay: number) => {
+      const create = async () => {
+        const data = ++orderCount
+        await sleep(delay)
+        return { code: 200, data, message: '' }
+      }
+      return usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create })
+    }
+    const first = buy(after)
+    await vi.advanceTimersByTimeAsync(1000)
+    const second = buy(0)
+    await vi.advanceTimersByTimeAsync(30000)
+    await expect(second).resolves.toMatchObject({ outcome: 'paid', order: { orderId: paid } })
+    await expect(first).resolves.toMatchObject({ outcome: 'stopped' })
+    expect(orderCount).toBe(orders)
+    expect(phone.toasts).toEqual(['支付成功'])
+    expect(requestsTo('/pay')).toHaveLength(1)
+  },
+)
 
 test.each([
   { now: 'orders the same again', quantity: 1, shown: 200, agrees: false, asked: 0, outcome: 'paid', orders: 1 },
@@ -221,7 +237,8 @@ test.each([
     })
     const create = async () => ({ code: 200, data: ++orderId, message: '' })
     const reloadPrices = vi.fn()
-    const buy = (order: object, price: number) => usePurchase({ reloadPrices }).buy(order, price, create, 'card')
+    const buy = (body: object, price: number) =>
+      usePurchase({ reloadPrices }).buy({ thing: 'card', body, price, create })
     wechat.failure = 'requestPayment:fail cancel'
     await buy({ skuId: 1, quantity: 1, redPacketId: 5 }, 182)
     expect(reloadPrices).not.toHaveBeenCalled()
@@ -274,7 +291,12 @@ function sellWithRedPacket() {
         if (isAnswerLost) throw new Error('网络错误')
         return { code: 200, data: order.orderId, message: '' }
       }
-      const result = purchase.buy({ skuId, redPacketId }, redPacketId ? 182 : 200, create, 'card')
+      const result = purchase.buy({
+        thing: 'card',
+        body: { skuId, redPacketId },
+        price: redPacketId ? 182 : 200,
+        create,
+      })
       await vi.advanceTimersByTimeAsync(3000)
       return result
     },

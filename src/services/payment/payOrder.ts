@@ -1,5 +1,5 @@
 import { type PreparedPayment, orderPayment, payOrderQuery } from '@/api/basics'
-import { OrderStatus, myOrderDetail } from '@/api/orders/order'
+import { type OrderDetail, OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { ignoreFailure } from '@/utils/calls/reportFault'
@@ -67,7 +67,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
     if (attempt) await sleep(1000)
     const answer = await payOrderQuery({ payOrderId }, inBackgroundWithLimit).catch(ignoreFailure)
     if (answer?.code !== 200) continue
-    openPayments.put(orderId)
+    openPayments.forget(orderId)
     // the order may have been for any of these
     reportChange('purchases', 'points', 'aiUses', 'consultCards', 'money', 'shop', 'cards', 'partnership')
     return true
@@ -75,11 +75,16 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   return false
 }
 
-/** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the app stops waiting for the payment. */
-async function isRefunded(orderId: Id) {
+/** Loads an order in the background. Returns undefined when the platform doesn't answer. */
+async function loadOrder(orderId: Id) {
   const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(ignoreFailure)
-  if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
-  openPayments.put(orderId)
+  return answer?.code === 200 ? answer.data : undefined
+}
+
+/** Whether the order was cancelled while it was being paid. Then WeChat returns the money, and the app stops waiting for the payment. */
+function isRefunded(orderId: Id, order?: OrderDetail) {
+  if (order?.orderStatus !== OrderStatus.cancelled) return false
+  openPayments.forget(orderId)
   reportChange('purchases')
   toast('订单已取消，款项将原路退回', { duration: 3000 })
   return true
@@ -103,7 +108,7 @@ async function findOutcome(orderId: Id, payment: OpenPayment, times = 1): Promis
     return 'paid'
   }
   const isTaken = payment.taken ?? (await askWhetherPaid(orderId, payment))
-  if (isTaken && !(await isRefunded(orderId))) return unconfirmed(orderId)
+  if (isTaken && !isRefunded(orderId, await loadOrder(orderId))) return unconfirmed(orderId)
 }
 
 /**
@@ -115,27 +120,35 @@ export async function checkEarlierPayment(orderId: Id) {
   return payment && findOutcome(orderId, payment)
 }
 
+/** Returns the payment of an order for which WeChat may have taken money that the backend hasn't confirmed. */
+export function findUnconfirmedPayment(orderId: Id) {
+  const payment = openPayments.find(orderId)
+  return payment?.taken === false ? undefined : payment
+}
+
 /** Asks for the result of a payment until it is known, for ten minutes at most. Returns whether the order is paid. */
-async function awaitResult(orderId: Id, { payOrderId }: OpenPayment) {
+async function awaitResult(orderId: Id) {
   const deadline = Date.now() + 600000
   for (let wait = 2000; Date.now() < deadline; wait = Math.min(wait * 1.5, 30000)) {
     await sleep(wait)
-    const isPaid = await isConfirmed(orderId, payOrderId)
-    if (!isPaid && !(await isRefunded(orderId))) continue
-    return isPaid
+    // If the user had tapped 已付款 by mistake, he may have begun another payment on another page since, and may have paid or cancelled it.
+    const payment = findUnconfirmedPayment(orderId)
+    if (payment && (await isConfirmed(orderId, payment.payOrderId))) return true
+    const order = await loadOrder(orderId)
+    if (payment && isRefunded(orderId, order)) return false
+    const isPaid = !!order && order.orderStatus >= OrderStatus.awaitsDelivery
+    if (isPaid || (order && !payment)) return isPaid
   }
   return false
 }
-/** Whether WeChat may have taken money for this order that the backend hasn't confirmed. */
-export const hasUnconfirmedPayment = (orderId: Id) => !!openPayments.find(orderId)
 const awaitedResults = new Map<string, Promise<boolean>>()
 
 /** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */
 export function waitForPaymentConfirmation(orderId: Id) {
   const payment = openPayments.find(orderId)
   if (!payment) return Promise.resolve(true) // the payment was confirmed in the meantime
-  const key = String(orderId)
-  const result = awaitedResults.get(key) ?? awaitResult(orderId, payment).finally(() => awaitedResults.delete(key))
+  const key = String(payment.payOrderId)
+  const result = awaitedResults.get(key) ?? awaitResult(orderId).finally(() => awaitedResults.delete(key))
   awaitedResults.set(key, result)
   return result
 }
@@ -175,14 +188,15 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
   } catch (error) {
     const { message } = error as Error
     if (!message.startsWith('requestPayment')) {
-      openPayments.put(orderId)
+      openPayments.forget(orderId)
       tellUser(error)
       return 'stopped'
     }
     if (message.endsWith('no answer')) return (await findOutcome(orderId, payment, 3)) ?? 'cancelled'
     // phones report a cancelled payment in different words, but WeChat's code for it is always -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
-    openPayments.put(orderId, cancelled ? undefined : { ...payment, taken: false })
+    if (cancelled) openPayments.forget(orderId)
+    else openPayments.put(orderId, { ...payment, taken: false })
     // the toast appears a moment later, because a toast of the page would replace it
     setTimeout(() => toast(cancelled ? '取消支付' : '支付失败'))
     return cancelled ? 'cancelled' : 'failed'
@@ -194,8 +208,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PreparedPayment):
 
 /** Returns what an order costs; undefined when the platform doesn't answer. */
 export async function loadOrderAmount(orderId: Id): Promise<Amount | undefined> {
-  const answer = await myOrderDetail({ orderId }, inBackgroundWithLimit).catch(ignoreFailure)
-  return answer?.code === 200 ? answer.data?.payPrice : undefined
+  return (await loadOrder(orderId))?.payPrice
 }
 
 /**
@@ -219,6 +232,8 @@ interface Terms {
   shown: Amount | undefined
   /** The current price of the order, if the caller has just loaded it. Otherwise `payForOrder` loads it. */
   due?: Amount
+  /** Called when the order costs another amount than `shown`. */
+  onOtherAmount?: () => void
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean
   /** Whether the order was created just now. A user who doesn't pay such an order reads where he can find it. */
@@ -231,11 +246,13 @@ interface Terms {
  */
 export async function payForOrder(
   orderId: Id,
-  { shown, due, wayCode = 'WX_APP', isHere = rememberCurrentPage(), isNew }: Terms,
+  { shown, due, onOtherAmount, wayCode = 'WX_APP', isHere = rememberCurrentPage(), isNew }: Terms,
 ): Promise<PaymentOutcome> {
   const earlierOutcome = await checkEarlierPayment(orderId)
   if (earlierOutcome) return earlierOutcome
-  if (isHere() && (await acceptsAmount(due ?? (await loadOrderAmount(orderId)), shown))) {
+  const amount = due ?? (isHere() ? await loadOrderAmount(orderId) : undefined)
+  if (amount != null && sumYuan([amount]) !== sumYuan([shown])) onOtherAmount?.()
+  if (isHere() && (await acceptsAmount(amount, shown))) {
     const data = isHere()
       ? await withLoadingCover(() => loadPayment(orderId, wayCode), '支付中').catch(tellUser)
       : undefined

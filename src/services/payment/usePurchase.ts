@@ -1,18 +1,27 @@
+import { last } from 'es-toolkit'
 import { ref } from 'vue'
-import { BuyerOrderTab, OrderStatus, cancelOrderById, myOrderDetail, myOrderListForPage } from '@/api/orders/order'
+import {
+  type Order,
+  BuyerOrderTab,
+  OrderStatus,
+  cancelOrderById,
+  myOrderDetail,
+  myOrderListForPage,
+} from '@/api/orders/order'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { rememberCurrentPage } from '@/utils/pages/page'
+import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
 import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
+import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import {
   checkEarlierPayment,
-  hasUnconfirmedPayment,
+  findUnconfirmedPayment,
   payForOrder,
   waitForPaymentConfirmation,
   type Amount,
@@ -29,12 +38,21 @@ interface Purchase {
   order: Created
 }
 
-/**
- * The last order of each product, until it is paid. When the user then orders the product with other data, such as another package, the
- * earlier unpaid order is kept under the key of `getTermsKey`.
- */
-const unpaidOrders = createPendingActionStore<{
+interface PurchaseRequest {
+  /** The product, under any name that no other product has. */
+  thing: Id
+  /** The data of the order. If the user has an unpaid order with the same data, he pays that one. */
+  body: object
+  /** The price on the page. */
+  price: Amount | undefined
+  /** Sends the order. If it handles a refusal itself, it returns undefined, and the user gets no other message. */
+  create: () => Promise<ApiResponse<Created | Id> | undefined>
+  /** Sends further data of the order, such as the settings of a drawing. If the platform refuses them, the order isn't paid. */
+  accept?: (orderId: Id) => Promise<ApiResponse>
+}
+interface UnpaidOrder {
   sentAt: number
+  thing: Id
   /**
    * The data of the order as JSON text, to recognise a second order of the same thing. They don't contain the red packet, because the user
    * can't choose it again while this order is unpaid.
@@ -44,14 +62,19 @@ const unpaidOrders = createPendingActionStore<{
   shown?: Amount
   order: Created
   isAccepted?: boolean
-}>('purchases')
+}
+/** The orders that the user has placed and not paid yet, each under its id. */
+const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
+const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
-const getTermsKey = (thing: Id, terms: string) => `${thing} ${terms}`
+
 /**
- * For each product, the time when its last payment began. If the platform answers an earlier request for an order only after that time,
- * this earlier order isn't paid. Otherwise, the user would pay twice.
+ * The user's last purchase of each product since he opened the app. `creation` ends when the platform has answered the order. Only the last
+ * purchase is paid. Otherwise, a user who has tapped on a slow line, and has bought the same thing on another page since, would pay twice.
  */
-const lastPurchases = new Map<Id, number>()
+const lastPurchases = new Map<Id, { creation?: Promise<unknown> }>()
+/** How long a purchase waits for an earlier order of the same product, in ms. */
+const LONGEST_WAIT = 10000
 
 interface Options {
   wayCode?: 'WX_LITE'
@@ -64,17 +87,14 @@ interface Options {
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
 async function loadOrderState(orderId: Id) {
-  const { code, data } = await myOrderDetail({ orderId })
+  const { code, data } = await myOrderDetail({ orderId }, { timeout: LONGEST_WAIT })
   return { status: (code === 200 && data?.orderStatus) || 0, due: data?.payPrice, hasRedPacket: !!data?.redPacketId }
 }
-/**
- * Returns the unpaid order that has used this red packet, if there is one. The app may not know this order, because the answer to it was
- * lost.
- */
-async function findOrderWithRedPacket(redPacketId: Id) {
+/** Returns an unpaid order of the user, also if he has placed it on another phone, or if the answer to it was lost. */
+export async function findOrderToPay(isWanted: (order: Order) => boolean) {
   const query = { keyword: '', queryStatus: BuyerOrderTab.payment, page: 1, limit: 20 }
-  const answer = await myOrderListForPage(query, inBackground).catch(ignoreFailure)
-  return answer?.data?.data?.find(order => sameId(order.redPacketId, redPacketId))
+  const answer = await myOrderListForPage(query, { ...inBackground, timeout: LONGEST_WAIT }).catch(ignoreFailure)
+  return answer?.data?.data?.find(isWanted)
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 /**
@@ -115,103 +135,92 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
-  /** Shows the price that the next tap would pay, if the page shows another one. */
-  async function updatePrice({ orderId }: Created, shown?: Amount) {
-    const state = reloadPrices && (await loadOrderState(orderId).catch(ignoreFailure))
-    if (!state) return
-    if (state.status !== OrderStatus.awaitsPayment || !isSamePrice(state.due, shown)) reloadPrices()
-  }
-  async function finish(thing: Id, order: Created, payment: PaymentOutcome, shown?: Amount): Promise<Purchase> {
+  async function finish(order: Created, payment: PaymentOutcome, isPriceOutdated = false): Promise<Purchase> {
     let outcome = payment
     if (payment === 'unconfirmed') {
       confirming.value = order
       if (await waitForPaymentConfirmation(order.orderId)) outcome = 'paid'
-      else if (!hasUnconfirmedPayment(order.orderId)) outcome = 'stopped'
+      else if (!findUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
-    if (outcome === 'paid') unpaidOrders.put(thing)
-    else if (outcome !== 'unconfirmed') await updatePrice(order, shown)
+    if (outcome === 'paid') unpaidOrders.forget(order.orderId)
+    else if (outcome !== 'unconfirmed' && isPriceOutdated) reloadPrices?.()
     return { outcome, order }
   }
 
-  async function buy(
-    body: object,
-    shown: Amount | undefined,
-    create: () => Promise<ApiResponse<Created | Id> | undefined>,
-    thing: Id,
-    accept?: (orderId: Id) => Promise<ApiResponse>,
-    isHere = rememberCurrentPage(),
-  ): Promise<Purchase | undefined> {
-    const startedAt = Date.now()
+  /** Orders something that the user will pay. Returns undefined when `create` has handled a refusal. */
+  async function createOrder({ thing, body, price, create }: PurchaseRequest) {
+    // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
+    // that was used for the first order stays bound to it.
+    const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
+    if (!answer) return
+    if (answer.code !== 200 || !answer.data) throw answer
+    const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
+    const unpaid: UnpaidOrder = { sentAt: Date.now(), thing, terms: getTerms(body), shown: price, order }
+    unpaidOrders.put(order.orderId, unpaid)
+    return unpaid
+  }
+
+  async function buy(request: PurchaseRequest): Promise<Purchase | undefined> {
+    const { thing, body, price, accept } = request
+    const isHere = rememberCurrentPage()
     const terms = getTerms(body)
-    let last = unpaidOrders.find(thing)
+    const purchase = { ...lastPurchases.get(thing) }
+    lastPurchases.set(thing, purchase)
+    // If the user has just ordered the same thing on another page, he pays for that order instead of a second one.
+    await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
+
+    /** The order to pay. */
+    let unpaid: UnpaidOrder | undefined
     /** The unpaid order that has used the red packet, if the user is buying something else now. */
     let packetOrder: { orderId: Id; payPrice?: Amount } | undefined
-    if (last) {
-      const { order } = last
-      const earlierOutcome = await checkEarlierPayment(order.orderId)
+    for (const earlier of findUnpaidOrders(thing)) {
+      const { order } = earlier
+      const earlierOutcome = await whileHere(checkEarlierPayment(order.orderId))
       // loads the state of the order, because it may have been paid on another phone
       const { status, due, hasRedPacket } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
-        : await loadOrderState(order.orderId)
+        : await whileHere(loadOrderState(order.orderId))
       if (status >= OrderStatus.awaitsDelivery) {
         const state = earlierOutcome === 'unconfirmed' ? '正在确认付款结果' : '已支付成功'
-        if (!(await confirm(`上次的购买${state}，是否再次购买？`)))
-          return finish(thing, order, earlierOutcome ?? 'paid')
-        unpaidOrders.put(thing)
+        if (!(await confirm(`上次的购买${state}，是否再次购买？`))) return finish(order, earlierOutcome ?? 'paid')
       }
+      if (status !== OrderStatus.awaitsPayment) unpaidOrders.forget(order.orderId)
       // if the data of the order have changed, or a new order would be cheaper, a new order is created instead of paying the old one
-      const isSame = last.terms === terms && isStillValid(last, due, shown)
-      if (status === OrderStatus.awaitsPayment && !isSame) {
-        if (hasRedPacket) packetOrder = { orderId: order.orderId, payPrice: due }
-        if (last.terms !== terms) unpaidOrders.put(getTermsKey(thing, last.terms), last)
-      }
-      if (status !== OrderStatus.awaitsPayment || !isSame) last = undefined
+      else if (earlier.terms === terms && isStillValid(earlier, due, price)) unpaid = earlier
+      else if (hasRedPacket) packetOrder = { orderId: order.orderId, payPrice: due }
     }
-    if (!last) {
-      const termsKey = getTermsKey(thing, terms)
-      const earlier = unpaidOrders.find(termsKey)
-      if (earlier) {
-        // the user has ordered something else in between, and now comes back to this order
-        unpaidOrders.put(termsKey)
-        unpaidOrders.put(thing, earlier)
-        return buy(body, shown, create, thing, accept, isHere)
-      }
+    if (!unpaid) {
       const { redPacketId } = body as { redPacketId?: Id }
-      if (redPacketId) packetOrder ??= await findOrderWithRedPacket(redPacketId)
+      if (redPacketId) packetOrder ??= await whileHere(findOrderToPay(order => sameId(order.redPacketId, redPacketId)))
       // this order may be paid already, and the platform doesn't know it yet
-      if (packetOrder && (await checkEarlierPayment(packetOrder.orderId)))
+      if (packetOrder && (await whileHere(checkEarlierPayment(packetOrder.orderId))))
         return { outcome: 'stopped', order: packetOrder }
       if (packetOrder && (await freeRedPacket(packetOrder.orderId, packetOrder.payPrice))) {
-        unpaidOrders.put(thing)
+        unpaidOrders.forget(packetOrder.orderId)
         reloadPrices?.()
         return { outcome: 'stopped', order: packetOrder }
       }
       confirming.value = undefined
-      // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
-      // that was used for the first order stays bound to it.
-      const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
-      if (!answer) return
-      if (answer.code !== 200 || !answer.data) throw answer
-      const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      // Meanwhile, the user has ordered the same thing again and has begun to pay for that order. If he were asked to pay for this order
-      // too, he could pay twice.
-      if ((lastPurchases.get(thing) ?? 0) > startedAt) return { outcome: 'stopped', order }
-      unpaidOrders.put(thing, { sentAt: Date.now(), terms, shown, order })
-      last = unpaidOrders.find(thing)!
+      const creation = createOrder(request)
+      purchase.creation = creation.catch(ignoreFailure)
+      unpaid = await creation
+      if (!unpaid) return
     }
-    lastPurchases.set(thing, Date.now())
-    const { order, isAccepted } = last
+    const { order, isAccepted } = unpaid
+    if (lastPurchases.get(thing) !== purchase) return { outcome: 'stopped', order }
     if (accept && !isAccepted) {
       const answer = await accept(order.orderId)
       if (answer.code !== 200) {
-        unpaidOrders.put(thing)
+        unpaidOrders.forget(order.orderId)
         throw answer
       }
-      unpaidOrders.put(thing, { ...last, isAccepted: true })
+      unpaidOrders.put(order.orderId, { ...unpaid, isAccepted: true })
     }
-    const outcome =
-      order.goPay === false ? 'paid' : await payForOrder(order.orderId, { shown, wayCode, isHere, isNew: true })
-    return finish(thing, order, outcome, shown)
+    if (order.goPay === false) return finish(order, 'paid')
+    let isPriceOutdated = false
+    const onOtherAmount = () => (isPriceOutdated = true)
+    const outcome = await payForOrder(order.orderId, { shown: price, onOtherAmount, wayCode, isHere, isNew: true })
+    return finish(order, outcome, isPriceOutdated)
   }
   return {
     busy,
@@ -226,8 +235,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       loading: Promise<ApiResponse<Quote>>,
     ) {
       const terms = getTerms(body)
-      const last = unpaidOrders.find(thing)
-      const unpaid = last?.terms === terms ? last : unpaidOrders.find(getTermsKey(thing, terms))
+      const unpaid = last(findUnpaidOrders(thing).filter(earlier => earlier.terms === terms))
       const [answer, state] = await Promise.all([
         loading,
         unpaid && loadOrderState(unpaid.order.orderId).catch(ignoreFailure),
@@ -237,17 +245,11 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       return isOrderPaidNext ? { ...answer, data: { ...answer.data, orderPrice: Number(state.due) } } : answer
     },
     /** Whether there is an unpaid order of this product. */
-    hasBegun: (thing: Id) => !!unpaidOrders.find(thing),
-    /**
-     * Returns undefined when there is no order. The user has then read the reason.
-     *
-     * `shown` is the price on the page. `create` sends the order. If it handles a refusal itself, it returns undefined, and the user gets no
-     * other message. `accept` sends further data of the order, such as the settings of a drawing. If the platform refuses them, the order
-     * isn't paid.
-     */
-    buy: (...args: Parameters<typeof buy>) =>
+    hasBegun: (thing: Id) => findUnpaidOrders(thing).length > 0,
+    /** Returns undefined when there is no order. The user has then read the reason. */
+    buy: (request: PurchaseRequest) =>
       run(async () => {
-        const purchase = await buy(...args)
+        const purchase = await buy(request)
         if (purchase?.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),

@@ -15,12 +15,12 @@ export const createPendingActionStore = <Sent extends { sentAt: number }>(name: 
     parseJson<(Sent & { id: string })[]>(readStorage(storageKey()), []).filter(
       ({ sentAt }) => Date.now() - sentAt < DAY,
     )
+  const others = (id: Id) => readAll().filter(sent => sent.id !== String(id))
+  const write = (actions: object[]) => writeStorage(storageKey(), JSON.stringify(actions))
   return {
+    all: readAll,
     find: (id: Id) => readAll().find(sent => sent.id === String(id)),
-    /** Stores the action with this id. Without `sent`, deletes the stored action. */
-    put(id: Id, sent?: Sent) {
-      const others = readAll().filter(other => other.id !== String(id))
-      writeStorage(storageKey(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
-    },
+    put: (id: Id, sent: Sent) => write([...others(id), { ...sent, id: String(id) }]),
+    forget: (id: Id) => write(others(id)),
   }
 }

@@ -52,11 +52,11 @@ export function useShopOpening(home: string) {
 
     if (!isHere()) return false
 
-    const order = async () => {
+    const create = async () => {
       const answer = await send(request)
       return onTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy(request, price, order, 'shop')
+    const result = await buy({ thing: 'shop', body: request, price, create })
     if (!result) return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!onTransfer && result.outcome === 'paid') return leave(home, OPENED)

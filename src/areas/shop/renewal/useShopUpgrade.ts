@@ -93,14 +93,14 @@ export function useShopUpgrade() {
       productSpecificationId: id,
       publicTransfer,
     }
-    const order = async () => {
+    const create = async () => {
       const answer = await storeUpperRenew(request)
       if (answer.code === 6000) return isHere() ? offerEarlierOrder(answer.data) : undefined
       storeId = answer.data?.storeId ?? storeId
       // a user who pays by bank transfer pays nothing in the app, and reports the transfer afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
+    const result = await buy({ thing: 'upgrade', body: request, price, create })
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (publicTransfer) return void (transferring.value = true)
     if (!isHere()) return

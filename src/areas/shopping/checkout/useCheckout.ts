@@ -101,7 +101,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, corre
       if (answer.code === 200) return answer
       await showResult(false, { reason: getFailureReason(answer) })
     }
-    const purchase = await buy(orderContent(body), price, create, purchaseKey)
+    const purchase = await buy({ thing: purchaseKey, body: orderContent(body), price, create })
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome !== 'paid') return showResult(false)
     const { orderId, orderNo: oderNum } = purchase.order

@@ -110,6 +110,12 @@ export function useCityPurchase(onApplied: () => void) {
     slots.value = emptySlots()
   }
 
+  /** Returns the user's applications for these cities that `isOpen` accepts. */
+  function findApplications(selected: DistrictChoice[], isOpen: (row: CityApplication) => boolean) {
+    const cities = namesOf(selected.map(({ text }) => text))
+    return (applications.record.value?.data ?? []).filter(row => isOpen(row) && namesOf(row.address) === cities)
+  }
+
   async function apply() {
     // closes the sheet with the ways of payment at once: even if the platform's answer is lost, the user finds his application on the page
     isPaymentOpen.value = false
@@ -117,12 +123,10 @@ export function useCityPurchase(onApplied: () => void) {
       district: district.value,
       phoneNumber: realName.value?.mobile || person.value.mobileNumber || mobile,
     }
-    const cities = namesOf(body.district.map(({ text }) => text))
-    const sameApplications = () =>
-      (applications.record.value?.data ?? []).filter(row => isPendingTransfer(row) && namesOf(row.address) === cities)
     const send = () => withLoadingCover(() => cityApplication(body))
-    await accepted(addEntryOnce('城市合伙人申请', body, send, sameApplications().length).finally(applications.renew))
-    const [row] = sameApplications()
+    const listed = findApplications(body.district, isPendingTransfer).length
+    await accepted(addEntryOnce('城市合伙人申请', body, send, listed).finally(applications.renew))
+    const [row] = findApplications(body.district, isPendingTransfer)
     finishApplication()
     const isPaymentDue = row?.amount == null ? promotion.record.value && !isFree.value : hasAmountDue(row)
     if (isPaymentDue) isAccountOpen.value = true
@@ -174,8 +178,15 @@ export function useCityPurchase(onApplied: () => void) {
         address: '',
       }
       isPaymentOpen.value = false
-      const create = () => withLoadingCover(() => wordsAndMember(order))
-      const purchase = await buy(order, price.value || undefined, create, mainCity)
+      async function create() {
+        const send = () => withLoadingCover(() => wordsAndMember(order))
+        const listed = findApplications(order.district, isOnlineOrderUnpaid).length
+        const answer = await addEntryOnce('城市合伙人申请', order, send, listed)
+        // without `data`, an earlier request has succeeded whose answer was lost: the user pays that order
+        const orderId = answer.data ?? findApplications(order.district, isOnlineOrderUnpaid)[0]?.orderId
+        return answer.code === 200 && orderId ? { ...answer, data: orderId } : Promise.reject(answer)
+      }
+      const purchase = await buy({ thing: mainCity, body: order, price: price.value || undefined, create })
       if (!purchase) return
       finishApplication()
       finishPayment(purchase.outcome)
