@@ -108,10 +108,11 @@ test('each change of the profile is sent in a request of its own, and a refused 
   await expect(page.getByText('请换一个词试试哟~')).toBeVisible()
   await expect(page.getByText('沈青禾').first()).toBeVisible()
   await loseNextAnswer(page, userInfoUpd)
-  await page.getByText('昵称', { exact: true }).click()
+  const nickname = page.locator('.cell', { hasText: '昵称' })
+  await nickname.click()
   await page.locator('input').fill('青禾')
   await page.getByText('确定', { exact: true }).click()
-  await expect(page.getByText('青禾', { exact: true })).toBeVisible()
+  await expect(nickname).toHaveText('昵称青禾')
 
   const face = page.locator('.cell', { hasText: '头像' })
   await face.click()

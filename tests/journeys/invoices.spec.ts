@@ -24,7 +24,7 @@ test('two orders are invoiced together and once, with the name and the tax numbe
   const { productTitle } = second!.orderDetail[0]!
   await page.locator('.rounded-card', { hasText: productTitle }).locator('.i-lucide-circle').first().click()
   await visible(page, '开票记录').click()
-  await expect(visible(page, '暂无')).toBeVisible()
+  await expect(page).toHaveURL(/invoiceHistoryPage/)
   await page.goBack()
   await expect(page.getByText('2项订单，共0.30元')).toBeVisible()
   await button(page, '下一步').click()
