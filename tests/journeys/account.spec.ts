@@ -6,6 +6,7 @@ import type { Endpoint } from '@/api/endpoint'
 import { accountStore, SMS_CODE } from '../../sandbox/accounts'
 import { upload } from '../../sandbox/storage'
 import { expect, startAs, test } from './fixture'
+import { loseNextAnswer } from './prepare'
 import { button } from './screen'
 
 const PICTURE = {
@@ -106,6 +107,12 @@ test('each change of the profile is sent in a request of its own, and a refused 
   await page.getByText('确定', { exact: true }).click()
   await expect(page.getByText('请换一个词试试哟~')).toBeVisible()
   await expect(page.getByText('沈青禾').first()).toBeVisible()
+  await loseNextAnswer(page, userInfoUpd)
+  const nickname = page.locator('.cell', { hasText: '昵称' })
+  await nickname.click()
+  await page.locator('input').fill('青禾')
+  await page.getByText('确定', { exact: true }).click()
+  await expect(nickname).toHaveText('昵称青禾')
 
   const face = page.locator('.cell', { hasText: '头像' })
   await face.click()
@@ -123,6 +130,7 @@ test('each change of the profile is sent in a request of its own, and a refused 
   }
   expect(sandbox.sent(userInfoUpd)).toEqual([
     { nickName: '官方客服' },
+    { nickName: '青禾' },
     { headImg: expect.any(String) },
     { headImg: buyer()!.headImg },
   ])

@@ -113,6 +113,7 @@ test('an unpaid order keeps its price and its red packet, until the customer can
   await shown(page, '赠80元').click()
   await button(page, '确认支付(￥500)').click()
   await shown(page, '取消原订单').click()
+  await expect(page.getByText('原订单已取消，可重新选择红包')).toBeVisible()
   await shown(page, '红包优惠').click()
   await shown(page, '新人红包').click()
   await button(page, '确定').click()

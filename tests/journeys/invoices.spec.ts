@@ -19,9 +19,13 @@ test('two orders are invoiced together and once, with the name and the tax numbe
   )
   Object.assign(first!, { payPrice: 0.1 })
   Object.assign(second!, { payPrice: 0.2 })
-  await page.goto('/#/pages_invoice/invoiceListPage/invoiceListPage')
-  for (const { productTitle } of [first!.orderDetail[0]!, second!.orderDetail[0]!])
-    await page.locator('.rounded-card', { hasText: productTitle }).locator('.i-lucide-circle').first().click()
+  await page.goto(`/#/pages_invoice/invoiceListPage/invoiceListPage?orderId=${first!.orderId}`)
+  await expect(page.getByText('1项订单，共0.10元')).toBeVisible()
+  const { productTitle } = second!.orderDetail[0]!
+  await page.locator('.rounded-card', { hasText: productTitle }).locator('.i-lucide-circle').first().click()
+  await visible(page, '开票记录').click()
+  await expect(page).toHaveURL(/invoiceHistoryPage/)
+  await page.goBack()
   await expect(page.getByText('2项订单，共0.30元')).toBeVisible()
   await button(page, '下一步').click()
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Endpoint } from '@/api/endpoint'
 import { addFeedBackSuggestion } from '@/api/account/feedback'
+import { updatePassword } from '@/api/account/login'
 import { usableAmountCashOut } from '@/api/funds'
 import { complaintAdd } from '@/api/messages/message'
 import { productSave, productsAdd } from '@/api/shop/product'
@@ -10,6 +11,7 @@ import { addWt } from '@/api/essays/essay'
 import { addTask } from '@/api/team'
 import { verifyRulesAdd } from '@/api/writing/proofreading'
 import { createTask } from '@/api/writing/shortVideo'
+import { PASSWORD } from '../../sandbox/accounts'
 import { pickFromAlbum, createPictureFile } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseNextAnswer } from './prepare'
@@ -40,7 +42,19 @@ async function describeFault(page: Page) {
   await page.locator('textarea').locator('visible=true').first().fill('首页打开后是白的')
   await pickFromAlbum(page, '选择图片', [createPictureFile('red')])
 }
+async function fillPasswords(page: Page) {
+  for (const [index, text] of [PASSWORD, 'abc123', 'abc123'].entries())
+    await page.locator('input').nth(index).fill(text)
+}
 const submissions: Submission[] = [
+  {
+    name: 'a new password',
+    url: '/#/pages_first_one/changePasswordPage/changePasswordPage',
+    fill: fillPasswords,
+    refill: fillPasswords,
+    action: '确认修改',
+    endpoint: updatePassword,
+  },
   {
     name: 'a video, though the restart has reset its model',
     url: '/#/pages_video/addVideo/addVideo?id=11',

@@ -80,19 +80,23 @@ test('paying, deleting and cancelling orders shows in both open lists, and scrol
   expect(new Set(titles).size).toBe(24)
 })
 
-test('cancelling an order that was already cancelled on another phone reports this and shows the new state', async ({
-  page,
-}) => {
-  await startAs(page, 'buyer')
-  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
-  await expect(button(page, '取消订单')).toBeVisible()
-  const order = orderData.orders.find(({ userId }) => userId === 1002)
-  setOrderState(order!, 110)
-  await button(page, '取消订单').click()
-  await confirm(page)
-  await expect(page.getByText('不能进行此操作')).toBeVisible()
-  await expect(card(page, order!.orderDetail[0]!.productTitle)).toContainText('已取消')
-})
+for (const [name, action, message] of [
+  ['cancelling', '取消订单', '不能进行此操作'],
+  ['paying', '继续付款', '订单已取消'],
+] as const)
+  test(`${name} an order that was already cancelled on another phone reports this and shows the new state`, async ({
+    page,
+  }) => {
+    await startAs(page, 'buyer')
+    await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+    await expect(button(page, action)).toBeVisible()
+    const order = orderData.orders.find(({ userId }) => userId === 1002)
+    setOrderState(order!, 110)
+    await button(page, action).click()
+    if (name === 'cancelling') await confirm(page)
+    await expect(page.getByText(message)).toBeVisible()
+    await expect(card(page, order!.orderDetail[0]!.productTitle)).toContainText('已取消')
+  })
 
 test('an order whose payment is still being confirmed cannot be cancelled', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')

@@ -101,6 +101,11 @@ test('a task is created, divided into subtasks, completed and approved, and its 
   await switchUser(page, 'owner')
   await page.goto(MANAGER)
   await visibleText(page, '1.季度总结').click()
+  await visibleText(page, '评论').click()
+  await button(page, '写评论').click()
+  const comment = sheet(page).locator('textarea')
+  await comment.fill('数据很全')
+  await sheet(page).locator('.i-lucide-x').click()
   await button(page, '立即核定').click()
   const plus = (name: string) =>
     sheet(page).locator('.min-h-12', { hasText: name }).locator('.wd-input-number__action').last()
@@ -129,6 +134,8 @@ test('a task is created, divided into subtasks, completed and approved, and its 
     { taskId: id, isUpdate: 0, userPerformanceList: [points(1301, 3), points(1302, 1), points(1304, 0)] },
     { taskId: id, isUpdate: 1, userPerformanceList: [points(1301, 3), points(1302, 2), points(1304, 0)] },
   ])
+  await button(page, '写评论').click()
+  await expect(comment).toHaveValue('数据很全') // the page was created again after each approval
 
   await page.goto('/#/pages_potential_stores/performance/performance')
   const row = page.locator('.rounded-card', { hasText: '林晚晴' }).locator('visible=true')

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { returnUse, usePaidToolAccess } from '@/areas/writing/services/usePaidToolAccess'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
+import '@/services/session/session'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))
@@ -169,4 +170,11 @@ test('the points are loaded before the user reads that he has too few', async ()
   phone.answer = answer
   expect([await afford(20), await afford(200)]).toEqual([true, false])
   expect(phone.modals).toEqual(['您的可用积分为:100,本次需要消耗积分为:200,是否前去充值？'])
+})
+
+test('a user whose login has ended unnoticed is asked to log in when he wants to pay', async () => {
+  phone.storage.set('token', '').set('userinfo', '')
+  phone.answer = () => ({ statusCode: 401 })
+  expect(await open('TEXT_CHECK').pay()).toBeUndefined()
+  expect([phone.modals, phone.toasts]).toEqual([['当前功能需要登录才能使用'], []])
 })

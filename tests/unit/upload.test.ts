@@ -1,7 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useVideoParagraph, type ParagraphWithVideo } from '@/areas/card/components/useVideoParagraph'
-import { pickPhoto, sendFileToBackend, uploadFiles, type UploadFileItem } from '@/services/files/upload'
+import {
+  pickPhoto,
+  sendFileToBackend,
+  storeFileByBackend,
+  uploadFiles,
+  type UploadFileItem,
+} from '@/services/files/upload'
+import '@/services/session/session'
+import { getFailureReason } from '@/utils/text/refusals'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({
@@ -76,6 +84,12 @@ test('an upload to the platform may take as long as one to the storage', async (
   sendFileToBackend('/tmp/a.docx')
   expect(tasks[1]!.timeout).toBe(tasks[0]!.timeout)
   expect(tasks[1]!.timeout).toBeGreaterThan(180000)
+})
+
+test('without a login, an upload to the backend asks the user to log in, and he reads no other reason', async () => {
+  const upload = storeFileByBackend('/tmp/a.jpg').catch(getFailureReason)
+  tasks[0]!.success({ statusCode: 401 })
+  expect([await upload, phone.modals]).toEqual(['', ['当前功能需要登录才能使用']])
 })
 
 test('the progress of an upload is only full when the file has arrived', async () => {

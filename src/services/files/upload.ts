@@ -12,9 +12,9 @@ import {
   shrinkPicture,
 } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
-import { ignoreFailure } from '@/utils/calls/reportFault'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
-import { getToken } from '@/utils/calls/token'
+import { getToken, loginExpiry, TOKEN_REFUSED } from '@/utils/calls/token'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 
@@ -279,19 +279,27 @@ const STORE_URL = `${globalData.publiInkvaleapi}common/ossUpload`
  * Sends a file from the phone to the backend and returns the text of the answer. It sets no content type, because the runtime's own one
  * contains the boundary between the fields.
  */
-export const postFile = (filePath: string, url: string, formData?: Record<string, string>) =>
-  new Promise<string>((resolve, reject) =>
+export function postFile(filePath: string, url: string, formData?: Record<string, string>) {
+  const token = getToken()
+  const sentAt = Date.now()
+  return new Promise<string>((resolve, reject) =>
     uni.uploadFile({
       url,
       filePath,
       formData,
       name: 'file',
       timeout: UPLOAD_TIMEOUT,
-      header: { Authorization: getToken() && `bearer ${getToken()}` },
-      success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
+      header: { Authorization: token && `bearer ${token}` },
+      async success({ statusCode, data }) {
+        if (statusCode < 400) return resolve(data)
+        if (statusCode !== 401) return reject(new Error('上传失败'))
+        await loginExpiry.expired(token, sentAt)
+        reject(TOKEN_REFUSED)
+      },
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
+}
 
 /**
  * Sends a file from the phone to the backend and returns the answer. By default, the backend stores the file and answers with its address.
@@ -309,9 +317,9 @@ export async function sendFileToBackend<Data = string>(
 /** Sends a file from the phone to the backend, which stores it. Returns its address. `failed` is the message when that fails. */
 export async function storeFileByBackend(path: string, failed = '图片上传失败', name?: string) {
   const fields = name === undefined ? undefined : { code: '', fileName: name }
-  const stored = await sendFileToBackend(path, STORE_URL, fields).catch(ignoreFailure)
-  if (stored?.code !== 200 || !stored.data) throw new Error(failed)
-  return stored.data
+  const { code, data } = await sendFileToBackend(path, STORE_URL, fields).catch(failWith(failed))
+  if (code !== 200 || !data) throw new Error(failed)
+  return data
 }
 
 const sizeOf = (filePath: string) =>

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { myCredit } from '@/api/studio/painting'
-import { ignoreFailure } from '@/utils/calls/reportFault'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
+import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, whileHere } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
@@ -9,12 +10,13 @@ import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 const points = ref<number>()
 let owner: unknown
 
-/** Loads the points and returns them; undefined when that fails. */
-async function refresh() {
-  if (!storedUser().userId) return
-  const answer = await send(myCredit).catch(ignoreFailure)
-  if (answer?.code === 200) return (points.value = Number(answer.data?.usableAccount) || 0)
+/** Loads the points for an action of the user, and returns them. */
+async function load() {
+  const account = await accepted(send(myCredit)).catch(failWith('积分查询失败，请重试'))
+  return (points.value = Number(account?.usableAccount) || 0)
 }
+/** Loads the points of a signed-in user in the background, and returns them; undefined when that fails. */
+const refresh = async () => (storedUser().userId ? load().catch(ignoreFailure) : undefined)
 const send = reloadAfterChanges(refresh)
 
 /**
@@ -28,12 +30,11 @@ export function useCredits() {
 
   /** Whether the user has enough points. If not, he is asked whether he wants to buy more. */
   async function afford(cost: number) {
-    const available = points.value ?? (await whileHere(refresh()))
-    if (available === undefined) throw new Error('积分查询失败，请重试')
+    const available = points.value ?? (await whileHere(load()))
     if (available >= cost) return true
     const message = `您的可用积分为:${available},本次需要消耗积分为:${cost},是否前去充值？`
     if (await confirm({ title: '积分不足', message })) await openPage(pageUrl('/pages_draw/topUp/topUp'))
     return false
   }
-  return { points, refresh, afford }
+  return { points, load, refresh, afford }
 }

@@ -20,8 +20,11 @@ export function ignoreFailure(failure: unknown): undefined {
   reportFault(failure)
 }
 
-/** For an action whose failure has one fixed message for the user: `await saveToAlbum(path).catch(failWith('图片保存失败'))`. */
+/**
+ * For an action whose failure has one fixed message for the user: `await saveToAlbum(path).catch(failWith('图片保存失败'))`. Without a
+ * login, the app asks the user to log in instead, so he needs no message.
+ */
 export const failWith = (message: string) => (failure: unknown) => {
   reportFault(failure)
-  throw new Error(message)
+  throw (failure as { code?: number } | undefined)?.code === 401 ? failure : new Error(message)
 }

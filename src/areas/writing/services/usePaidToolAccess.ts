@@ -71,7 +71,7 @@ export function returnUse(key: keyof typeof TOOLS, jobId: Id) {
 export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
   const store = useStore()
   const { busy, run } = useBusy()
-  const { refresh } = useCredits()
+  const { load, refresh } = useCredits()
   /** How many uses the user needs for the next run of the tool. */
   let needed = 1
   /**
@@ -145,9 +145,8 @@ export function usePaidToolAccess(key: keyof typeof TOOLS, ask: Ask = checks) {
 
       const lost = findUnansweredRequest(name)
       const last = lost && lastPayment.read()
-      const balance = await whileHere(refresh())
       // without the balance, the app couldn't find out after a lost answer whether the user has paid
-      if (balance === undefined) throw new Error('积分查询失败，请重试')
+      const balance = await whileHere(load())
       if (last && hasSucceeded(last, balance)) lost.forget()
       else {
         const { code } = await sendOnce(name, () => send(balance, last), '积分记录')

@@ -2,15 +2,13 @@ import { computed, ref } from 'vue'
 import { isVerified } from '@/api/account/user'
 import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partners/commissions'
 import { findNameProblem } from '@/areas/partners/services/realName'
-import { sendFileToBackend } from '@/services/files/upload'
+import { storeFileByBackend } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { useBusy } from '@/utils/state/useBusy'
-import { toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
-import { ignoreFailure } from '@/utils/calls/reportFault'
 
 const ALREADY_ACTIVE = 6000
 
@@ -83,9 +81,7 @@ export function usePromoterActivation() {
      */
     sign: (picture: string) =>
       run(async () => {
-        const answer = await withLoadingCover(() => sendFileToBackend(picture)).catch(ignoreFailure)
-        if (answer?.code !== 200 || !answer.data) return toast('上传图片失败', { mask: true })
-        signatureImg = answer.data
+        signatureImg = await withLoadingCover(() => storeFileByBackend(picture, '上传图片失败'))
         isPadOpen.value = false
         await activate()
       }),
