@@ -5,6 +5,7 @@ import { useQuestionSetForm } from '@/areas/essays/ownQuestion/useQuestionSetFor
 import { useAppComments } from '@/areas/home/appDetails/useAppComments'
 import { usePositionForm } from '@/areas/jobs/publishJob/usePositionForm'
 import { useReviewForm } from '@/areas/orders/reviewForm/useReviewForm'
+import { keepTextDraft } from '@/services/pages/keepDraft'
 import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
@@ -84,3 +85,8 @@ test.each<[string, () => TextPage]>([
     expect((await open(begin)).read()).toBe('')
   },
 )
+
+test('a text field stays empty when the phone has stored other data than a text under its name', () => {
+  phone.storage.set('draft:expansion:', JSON.stringify({ text: '山村', found: ['雪后的山村'] }))
+  expect(keepTextDraft('expansion').text.value).toBe('')
+})
