@@ -5,7 +5,9 @@ import { useQuestionSetForm } from '@/areas/essays/ownQuestion/useQuestionSetFor
 import { useAppComments } from '@/areas/home/appDetails/useAppComments'
 import { usePositionForm } from '@/areas/jobs/publishJob/usePositionForm'
 import { useReviewForm } from '@/areas/orders/reviewForm/useReviewForm'
+import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
 import { keepTextDraft } from '@/services/pages/keepDraft'
+import { getCommentSource } from '@/services/works/getCommentSource'
 import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
@@ -61,6 +63,13 @@ test.each<[string, () => TextPage]>([
     () => {
       const { form, publish } = useAppComments(1, ref({ id: 1 } as never))
       return { write: text => (form.value.content = text), read: () => form.value.content, send: publish }
+    },
+  ],
+  [
+    'comment on a work',
+    () => {
+      const { text, send } = useWorkComments({ source: getCommentSource('square'), counted() {} })
+      return { write: typed => (text.value = typed), read: () => text.value, send }
     },
   ],
 ])(
