@@ -1,6 +1,6 @@
 /**
- * Dialogs, toasts and pictures that the phone itself shows. They lie in the document of the page on the screen, because tests search there.
- * When the user goes to another page, they move to the document of that page.
+ * The simulated phone's own dialogs, toasts and pictures, which lie above the pages of the app. Tests search for them in the document of the
+ * page on the screen. So they are added there, and move to the next document when the user goes to another page.
  */
 import { toBrowserUrl } from './files'
 import { reportRefusal } from './refusals'

@@ -1,4 +1,4 @@
-// The members of a shop: their accounts, and the account cards (团队账号卡) that the shop needs to add them.
+// The members of a shop: their accounts, and the account cards (团队账号卡): the shop needs one for each member that it adds.
 import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import * as calls from '@/api/shop/shop'
@@ -93,7 +93,7 @@ answerShopOwnerRequest(
     )
   },
 )
-/** Adds account cards, each of which lets the shop add one more member. */
+/** Gives the shop more account cards, so that it can add as many members. */
 export const addAccountCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
 }

@@ -120,7 +120,7 @@ export interface ProductPublishRequest extends SpecificationDraft, PublicationPl
   categoryId: Id
   productName: string | null
   detailedDescription: string
-  /** The pictures in the order in which they are shown. When the product has a video, the first picture is a frame of this video. */
+  /** The pictures in the order in which they are shown. When the product has a video, the first picture is taken from this video. */
   images: StoredFile[]
   video: StoredFile
   serviceContracts: StoredFile[] | null

@@ -18,44 +18,54 @@ interface Options {
   /** Whether the tap is also recorded when the platform refuses the subscription. */
   always?: boolean
   /** Loads the list or page again when the answer to a request was lost. */
-  look: StateReader
+  readState: StateReader
+}
+
+/** A tap on one of the buttons. `before` and `after` are the values that rows show for the subscription. */
+interface Change {
+  mark: MarkedThing
+  before: number
+  after: number
+  send: () => Promise<ApiResponse>
+  message: string
+  /** Describes the tap in the record of the user's actions. */
+  action: { actionName: string; actionKey: string; targetId: Id }
 }
 
 /**
  * Returns two functions that subscribe or end a subscription: `app` for applications, `data` for data packages. `on` says whether the user
  * was subscribed before his tap. Both functions show a message and return whether the platform has made the change.
  */
-export function useSubscription({ apps, packages, rest, always = false, look }: Options) {
+export function useSubscription({ apps, packages, rest, always = false, readState }: Options) {
   if (apps) useMarks<{ id: Id }>(apps, ({ id }) => ({ subscribeId: `app/${id}` }))
   if (packages)
     useMarks(packages, ({ labelId, infoDbNumber = labelId }) => ({ subscriptionStatus: `package/${infoDbNumber}` }))
   const toggle = useToggle(rest)
-  async function flip(
-    mark: MarkedThing,
-    [before, after]: [number, number],
-    targetId: Id,
-    send: () => Promise<ApiResponse>,
-    title: string,
-    actionName: string,
-    actionKey: string,
-  ) {
+  async function change({ mark, before, after, send, message, action }: Change) {
     if (!requireLogin()) return false
     async function sendAndRecord() {
       const answer = await send()
-      if (always || answer.code === 200) $addRecordFunction({ actionName, actionKey, targetId })
+      if (always || answer.code === 200) $addRecordFunction(action)
       return answer
     }
     const preview = showMarks({ state: before }, { state: mark })
-    const isDone = await toggle(targetId, sendAndRecord, look, [preview, { state: after }])
-    if (isDone) toast(title)
+    const isDone = await toggle(action.targetId, sendAndRecord, readState, [preview, { state: after }])
+    if (isDone) toast(message)
     return isDone
   }
   return {
     app(on: boolean, id: Id, cancelled = '取消成功') {
-      const request = { subscribeAppId: id }
-      return on
-        ? flip(`app/${id}`, [1, 0], id, () => disAppuserSubscribe(request), cancelled, '取消订阅按钮', 'App-002')
-        : flip(`app/${id}`, [0, 1], id, () => addAppUserSubscribe(request), '订阅成功', '订阅按钮', 'App-001')
+      const [send, message, actionName, actionKey] = on
+        ? ([disAppuserSubscribe, cancelled, '取消订阅按钮', 'App-002'] as const)
+        : ([addAppUserSubscribe, '订阅成功', '订阅按钮', 'App-001'] as const)
+      return change({
+        mark: `app/${id}`,
+        before: Number(on),
+        after: Number(!on),
+        send: () => send({ subscribeAppId: id }),
+        message,
+        action: { actionName, actionKey, targetId: id },
+      })
     },
     /**
      * Subscribes to a data package, or ends the subscription. `names` identifies the package in the request, `target` in the record of the
@@ -63,11 +73,17 @@ export function useSubscription({ apps, packages, rest, always = false, look }: 
      */
     data(on: boolean, target: Id, names: { id?: Id; infoDbName: string; infoDbNumber: Id }, cancelled = '取消成功') {
       const { subscribed, none } = SubscriptionStatus
-      const mark = `package/${names.infoDbNumber}` as const
-      const send = () => packageSubscript({ ...names, status: on ? none : subscribed })
-      return on
-        ? flip(mark, [subscribed, none], target, send, cancelled, '取消订阅资料', 'Datum-003')
-        : flip(mark, [none, subscribed], target, send, '订阅成功', '订阅资料', 'Datum-002')
+      const [before, after] = on ? [subscribed, none] : [none, subscribed]
+      return change({
+        mark: `package/${names.infoDbNumber}`,
+        before,
+        after,
+        send: () => packageSubscript({ ...names, status: after }),
+        message: on ? cancelled : '订阅成功',
+        action: on
+          ? { actionName: '取消订阅资料', actionKey: 'Datum-003', targetId: target }
+          : { actionName: '订阅资料', actionKey: 'Datum-002', targetId: target },
+      })
     },
   }
 }

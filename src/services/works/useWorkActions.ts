@@ -108,15 +108,15 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
     /** Adds the work to the user's collection, or removes it. */
     collect: (work: Marked) => toggleFlag(work, 'isCollection', 'collectNum'),
 
-    /** Follows or unfollows the author. `lost` is called when the platform's answer was lost, so that lists of people can load again. */
-    async follow(row: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: StateReader) {
+    /** Follows or unfollows the author. Pages that show other rows than works, such as lists of people, have their own `readState`. */
+    async follow(row: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, readState?: StateReader) {
       const { id, author, isAttention } = row
       if (!requireLogin()) return false
       if (sameId(author.id, storedUser().userId)) {
         tellUser('自己不能关注自己')
         return false
       }
-      async function readState() {
+      async function readWork() {
         const work = await service.find(id)
         if (!sameId(work.author.id, author.id)) return
         row.isAttention = work.isAttention
@@ -129,7 +129,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<FeedWork[]>) {
           if (answer.code === 200 && kind === 'discover') tellUser(answer.data)
           return answer
         },
-        lost ?? readState,
+        readState ?? readWork,
         [row, { isAttention: !isAttention }],
       )
     },

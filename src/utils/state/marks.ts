@@ -2,8 +2,8 @@ import { last, sortBy } from 'es-toolkit'
 import { reactive, toRaw, watch, type WatchSource } from 'vue'
 
 /**
- * The name of a mark, such as `service/71`: the kind of the marked thing, then its id. The kind is necessary because a service and a work can
- * have the same id.
+ * The name of a mark, such as `service/71`. A mark is what the user has set on a thing with a tap: a like, a star, a follow or a
+ * subscription. The name begins with the kind of the thing, because a service and a work can have the same id.
  */
 export type MarkedThing =
   `${'app' | 'author' | 'content' | 'material' | 'package' | 'service' | 'text' | 'work'}/${string}`

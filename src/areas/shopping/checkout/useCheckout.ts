@@ -24,10 +24,10 @@ import { useOrderPrice } from './useOrderPrice'
 import { useDeliveryDetails } from './useDeliveryDetails'
 
 /**
- * The order form for one product. `checkCode` returns whether the order can be sent with the invite code in the form. `judgeQuantity`
+ * The order form for one product. `checkCode` returns whether the order can be sent with the invite code in the form. `correctQuantity`
  * corrects the quantity that the buyer is typing.
  */
-export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
+export function useCheckout(checkCode: () => Promise<boolean> | undefined, correctQuantity: () => void) {
   const stored = skuChoice.read()
   const choice = stored && reactive(stored)
   paymentRetry.drop() // deletes an earlier tap on "pay again": otherwise, `useResultPage` below would send the new order at once
@@ -39,7 +39,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     accepted: false,
     redPacketId: 0 as string | number,
   })
-  const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } =
+  const { contacts, address, shownAddress, tip, checkContact, isComplete, refreshAddress, pickAddress } =
     useDeliveryDetails(ways)
   const { busy, run } = useBusy()
   const { confirming, buy, hasBegun, findPriceToPay } = usePurchase({ reloadPrices })
@@ -110,7 +110,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   }
 
   async function submit() {
-    judgeQuantity()
+    correctQuantity()
     if (wasFieldJustCorrected()) return
     const shownPrice = quote.value?.orderPrice // the price that the buyer sees when he taps, and to which he agrees
     if (choice) await run(async () => void ((await isComplete()) && (await order(choice, shownPrice))))
@@ -144,7 +144,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     confirming,
     quote,
     isPriceCurrent,
-    judge,
+    checkContact,
     submit,
     pickRedPacket,
     pickAddress,

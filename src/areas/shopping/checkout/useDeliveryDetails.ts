@@ -39,7 +39,7 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
     tip.text = way ? problemOf(way) : ''
   }
   /** Checks the contact for a way of delivery. To be called when the buyer leaves the field of this contact. */
-  function judge(way: DeliveryWay) {
+  function checkContact(way: DeliveryWay) {
     tip.focus = 0
     if (problemOf(way)) showTip(way)
     else if (tip.way === way) showTip(0)
@@ -101,5 +101,5 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 
-  return { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress }
+  return { contacts, address, shownAddress, tip, checkContact, isComplete, refreshAddress, pickAddress }
 }
