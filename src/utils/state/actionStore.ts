@@ -16,6 +16,7 @@ export const createPendingActionStore = <Sent extends { sentAt: number }>(name: 
       ({ sentAt }) => Date.now() - sentAt < DAY,
     )
   return {
+    list: readAll,
     find: (id: Id) => readAll().find(sent => sent.id === String(id)),
     /** Stores the action with this id. Without `sent`, deletes the stored action. */
     put(id: Id, sent?: Sent) {
