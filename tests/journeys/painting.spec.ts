@@ -12,6 +12,7 @@ import {
   minePaintPageList,
   mjCallWord,
   paintingInfantIndex,
+  paintingLexicon,
   pointsPay,
   publishWork,
 } from '@/api/studio/painting'
@@ -287,8 +288,14 @@ test("photos are blended into one, a photo is turned into prompts, and another u
   await page.goto('/#/pages_draw/AIDraw/lexicon?id=11')
   await addPicture(page, 'c.png')
   await expect(page.getByText('换一张')).toBeVisible()
+  // A user who leaves the page finds his order again when he returns, and doesn't pay for another one.
+  const releaseAnswer = sandbox.hold(paintingLexicon)
   await button(page, '立即识别').click()
   await expect(page.getByText('努力识别中')).toBeVisible()
+  await tapBackArrow(page)
+  await page.goto('/#/pages_draw/AIDraw/lexicon?id=11')
+  await expect(page.getByText('努力识别中')).toBeVisible()
+  releaseAnswer()
   await expect(page.getByText('画面描述')).toBeVisible({ timeout: 15000 })
 
   await page.goto('/#/pages_draw/firstOneKeyCreate/firstOneKeyCreate?id=7101&userId=1102')

@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { WorkComment } from '@/api/works/works'
 import { useReplyThread } from '@/components/works/WorkComments/useThread'
@@ -19,6 +20,7 @@ const settle = () => new Promise(resolve => setTimeout(resolve, 5))
 
 beforeEach(() => {
   reset()
+  setActivePinia(createPinia())
   phone.storage.set('token', 'buyer')
   phone.storage.set('userinfo', JSON.stringify(userOf(1002)))
   phone.answer = ({ method, url, data }) => {

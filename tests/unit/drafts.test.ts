@@ -5,6 +5,9 @@ import { useQuestionSetForm } from '@/areas/essays/ownQuestion/useQuestionSetFor
 import { useAppComments } from '@/areas/home/appDetails/useAppComments'
 import { usePositionForm } from '@/areas/jobs/publishJob/usePositionForm'
 import { useReviewForm } from '@/areas/orders/reviewForm/useReviewForm'
+import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
+import { keepTextDraft } from '@/services/pages/keepDraft'
+import { getCommentSource } from '@/services/works/getCommentSource'
 import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
@@ -62,6 +65,13 @@ test.each<[string, () => TextPage]>([
       return { write: text => (form.value.content = text), read: () => form.value.content, send: publish }
     },
   ],
+  [
+    'comment on a work',
+    () => {
+      const { text, send } = useWorkComments({ source: getCommentSource('square'), counted() {} })
+      return { write: typed => (text.value = typed), read: () => text.value, send }
+    },
+  ],
 ])(
   'a %s disappears when it was sent, if the user has left the page and opened it again meanwhile',
   async (_, begin) => {
@@ -84,3 +94,8 @@ test.each<[string, () => TextPage]>([
     expect((await open(begin)).read()).toBe('')
   },
 )
+
+test('a text field stays empty when the phone has stored other data than a text under its name', () => {
+  phone.storage.set('draft:expansion:', JSON.stringify({ text: '山村', found: ['雪后的山村'] }))
+  expect(keepTextDraft('expansion').text.value).toBe('')
+})

@@ -16,6 +16,8 @@ vi.mock('@dcloudio/uni-app', () => ({
 /** The state of the only job on the platform: 2001 running, 200 done, 2002 failed. */
 let code: number
 const onEnd = vi.fn()
+/** Called with each job whose failure the app has noticed. */
+const onFailure = vi.fn()
 const createJob = () =>
   createLongJob<number, string>({
     name: 'test',
@@ -27,7 +29,10 @@ const createJob = () =>
         every: 1000,
         isRunning: state => state.code === 2001,
       })
-      if (answer.code !== 200) throw new Error('核校失败')
+      if (answer.code !== 200) {
+        onFailure(job)
+        throw new Error('核校失败')
+      }
       return `result of ${job}`
     },
   })
@@ -57,7 +62,7 @@ function visit(job: ReturnType<typeof createJob>) {
 }
 beforeEach(() => {
   vi.useFakeTimers()
-  onEnd.mockClear()
+  vi.clearAllMocks()
   code = 2001
   phone.storage.set('token', 't').set('userinfo', JSON.stringify({ userId: 1 }))
 })
@@ -108,4 +113,29 @@ test('after five minutes without a result, the user can stop waiting and begin a
   expect(page.isRunning.value).toBe(false)
   expect(visit(job).isRunning.value).toBe(false)
   await page.begin(async () => 8)
+  code = 2002
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(onFailure.mock.calls).toEqual([[7], [8]])
+})
+
+test('jobs that the user no longer waits for are followed until they end, also after a restart of the app', async () => {
+  const { begin, run } = visit(createJob())
+  let accept = (_job: number) => {}
+  void begin(() => new Promise(resolve => (accept = resolve)))
+  run.value!.release()
+  accept(7)
+  await begin(async () => 8)
+  run.value!.release()
+  await begin(async () => 9)
+
+  vi.clearAllTimers() // the user closes the app
+  code = 2002
+  for (let restarts = 0; restarts < 2; restarts++) {
+    const job = createJob()
+    visit(job).leave()
+    visit(job)
+    await vi.advanceTimersByTimeAsync(3000)
+  }
+  expect(onFailure.mock.calls).toEqual([[7], [8], [9]])
+  expect(phone.toasts).toEqual(['核校失败'])
 })

@@ -5,6 +5,7 @@ import { pollJob, type PolledJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { reportChange, type Subject } from '@/utils/calls/subjects'
 import { getUserStorageKey } from '@/utils/calls/token'
+import { createPendingActionStore } from '@/utils/state/actionStore'
 
 interface Options<Job, Result> {
   /** The name under which the phone stores the running job. */
@@ -27,15 +28,18 @@ interface Run<Job, Result> {
   /** Replaces `job`, also on the phone. */
   save: (job: Job) => void
   /**
-   * Reads the job from the phone. Another window of the browser may have saved a change, or shown the end of the job: then this returns
-   * undefined. To be called before `follow` orders something else for the job.
+   * Reads the job from the phone. Another window of the browser may have saved a change. Returns undefined when the user no longer waits
+   * for the job, or another window has shown its end. To be called before `follow` orders something else for the job.
    */
   readStored: () => Job | undefined
   /** Requests the state of the job until it has ended, and returns the last answer. */
   poll: <Data>(state: PolledJob<Data>) => Promise<ApiResponse<Data>>
-  /** Frees the tool for the next job. `follow` still waits for the end of this job, but no page shows the result. */
+  /**
+   * Frees the tool for the next job. No page shows the result of this job, but `follow` still waits for its end, also after a restart of the
+   * app: when the job fails, the user gets back his use of a paid tool.
+   */
   release: () => void
-  /** Like `release`, but also stops requesting the state of the job. */
+  /** Frees the tool for the next job when this job has ended, or when the user has cancelled it on the platform. */
   forget: () => void
 }
 
@@ -49,18 +53,22 @@ interface Run<Job, Result> {
 export function createLongJob<Job, Result = void>({ name, title, changes, follow }: Options<Job, Result>) {
   /** The runs of all users who have signed in since the app was opened, by their storage keys. */
   const runs = shallowReactive<Record<string, Run<Job, Result> | undefined>>({})
+  /** The released jobs that have not ended. The id of each is the job itself as JSON text. */
+  const released = createPendingActionStore(`released/${name}`)
 
   function createRun(key: string, job?: Job) {
     const stored = createHandover<Job>(key)
+    const isReleased = () => runs[key] !== run
     let stop = () => {}
     const run: Run<Job, Result> = shallowReactive({
       job,
       end: undefined,
       save(next) {
         run.job = next
-        if (runs[key] === run) stored.put(next)
+        if (isReleased()) released.put(JSON.stringify(next), { sentAt: Date.now() })
+        else stored.put(next)
       },
-      readStored: stored.read,
+      readStored: () => (isReleased() ? undefined : stored.read()),
       async poll(state) {
         const polling = pollJob(state)
         stop = polling.stop
@@ -69,38 +77,42 @@ export function createLongJob<Job, Result = void>({ name, title, changes, follow
         return answer
       },
       release() {
-        if (runs[key] !== run) return
+        if (isReleased()) return
         runs[key] = undefined
-        stored.drop()
+        const accepted = stored.take() // undefined while the order is still being sent
+        if (accepted !== undefined) run.save(accepted)
       },
       forget() {
         stop()
+        if (!isReleased()) stored.drop()
         run.release()
       },
     })
-    runs[key] = run
     return run
   }
-  async function waitForEnd(key: string, run: Run<Job, Result>, job: Job) {
-    run.save(job)
+  async function waitForEnd(key: string, run: Run<Job, Result>) {
     const end = await follow(run as typeof run & { job: Job }).then(
       result => ({ result }),
       (failure: unknown) => ({ failure }),
     )
     const isSignedIn = key === getUserStorageKey(name)
     if (isSignedIn) reportChange(...changes)
-    if (runs[key] !== run) return // the user has cancelled the job
+    if (runs[key] !== run) return released.forget(JSON.stringify(run.job))
     if ('failure' in end && !isSignedIn)
       runs[key] = undefined // the user's login has ended: `resume` continues with the stored job
     else if ('failure' in end || end.result !== undefined) run.end = end
     else run.forget()
   }
 
-  /** Continues with the job that the phone has stored for this user. */
+  /** Continues with the jobs that the phone has stored for this user. */
   function resume() {
     const key = getUserStorageKey(name)
+    if (!(key in runs)) {
+      runs[key] = undefined
+      released.all().forEach(({ id }) => waitForEnd(key, createRun(key, JSON.parse(id))))
+    }
     const job = runs[key] ? undefined : createHandover<Job>(key).read()
-    if (job) waitForEnd(key, createRun(key), job)
+    if (job) waitForEnd(key, (runs[key] = createRun(key, job)))
   }
   // The scope keeps these values up to date, also when the first page that has used the tool is closed.
   const { run, isRunning } = effectScope(true).run(() => {
@@ -122,13 +134,14 @@ export function createLongJob<Job, Result = void>({ name, title, changes, follow
       resume()
       const key = getUserStorageKey(name)
       if (runs[key] && !runs[key].end) throw new Error(`请等上一个${title}完成`)
-      const newRun = createRun(key, expected)
+      const newRun = (runs[key] = createRun(key, expected))
       const job = await order().catch((failure: unknown) => {
         newRun.forget()
         throw failure
       })
-      if (job === undefined) newRun.forget()
-      else void waitForEnd(key, newRun, job)
+      if (job === undefined) return newRun.forget()
+      newRun.save(job)
+      void waitForEnd(key, newRun)
     },
   }
 }

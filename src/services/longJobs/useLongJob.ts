@@ -56,7 +56,7 @@ export function useLongJob<Job, Result>(
         const goesOn = await confirm({ ...QUESTION, message: `${title}还没有结果，是否继续等待？` })
         if (isOver) return
         if (goesOn) timer = setTimeout(ask, LONG_WAIT)
-        else run.value!.forget()
+        else run.value!.release()
       }
     },
   )

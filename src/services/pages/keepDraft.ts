@@ -85,8 +85,9 @@ export function keepTextDraft(name: string, text = ref('')) {
   const draft = keepDraft(
     name,
     () => text.value || undefined,
-    (stored = '') => {
-      text.value = stored
+    // An older version of the app has also stored other data under the name of a draft.
+    stored => {
+      text.value = typeof stored === 'string' ? stored : ''
     },
   )
   return { text, ...draft }

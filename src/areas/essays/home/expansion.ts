@@ -39,7 +39,7 @@ export const expansion = createLongJob<Expansion, HighScoreJobResult>({
     run.save(stored)
     if (!stored.expandId) {
       const request = { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }
-      const order = await spend('高分拓展', () => finalExpansionResult(request), '历史记录')
+      const order = await spend('高分拓展', () => finalExpansionResult(request), '历史记录', text)
       if (!order) throw new Error('cancel')
       if (order.code !== 200 || !order.data) throw order.code === 200 ? new Error('拓展失败') : order
       run.save({ ...run.job, expandId: order.data })

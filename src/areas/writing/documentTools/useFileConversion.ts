@@ -1,5 +1,6 @@
 import { memoize } from 'es-toolkit'
 import { pdfocrFindResult } from '@/api/writing/documentTools'
+import { fileTools, photoTools } from '@/areas/writing/documentTools/tools'
 import { returnUse } from '@/areas/writing/services/usePaidToolAccess'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { useLongJob } from '@/services/longJobs/useLongJob'
@@ -31,6 +32,8 @@ const conversionOf = memoize((conversion: string) =>
   }),
 )
 
+const conversions = [...fileTools.flat().map(tool => tool.conversion), ...photoTools.flatMap(tool => tool.type ?? [])]
+
 /**
  * Converts files with the tool that has this code, and then opens the list of converted files.
  * @param onConverted Called before the list opens.
@@ -41,6 +44,8 @@ export function useFileConversion(conversion: string, onConverted: () => void) {
     onConverted()
     openPage(url)
   })
+  // A failed job of another tool gives back a use that is also valid here.
+  for (const other of conversions) conversionOf(other).resume()
   return {
     isRunning,
     run,

@@ -4,6 +4,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import type { CommentSource } from '@/services/works/getCommentSource'
 import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
+import { keepTextDraft } from '@/services/pages/keepDraft'
 import { requireLogin } from '@/services/works/useWorkActions'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { accepted } from '@/utils/calls/request'
@@ -55,7 +56,7 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
 
   const editing = ref(false)
   const focused = ref(false)
-  const text = ref('')
+  const { text, drop } = keepTextDraft('workComment')
   const picture = ref('')
   /** How much of the picture for a comment is uploaded, in percent; 0 if no upload is running. */
   const progress = ref(0)
@@ -164,7 +165,10 @@ export function useWorkComments({ source, counted, posted: onPosted }: Options) 
         wasCommentStored(loadPageOf(workId), countBefore, PAGE, sent)
       const place = thread ?? { count: () => Number(list.total.value) || 0, wasStored, addPosted }
       await sendUnlessStored(entry, place.count(), countBefore => place.wasStored(sent, countBefore))
-      if (text.value.trim() === content) text.value = ''
+      if (text.value.trim() === content) {
+        drop()
+        text.value = ''
+      }
       toast('发送成功')
       counted(count, workId)
       onPosted?.(workId)
