@@ -235,7 +235,8 @@ export async function payForOrder(
 ): Promise<PaymentOutcome> {
   const earlierOutcome = await checkEarlierPayment(orderId)
   if (earlierOutcome) return earlierOutcome
-  if (isHere() && (await acceptsAmount(due ?? (await loadOrderAmount(orderId)), shown))) {
+  if (isHere()) due ??= await loadOrderAmount(orderId)
+  if (isHere() && (await acceptsAmount(due, shown))) {
     const data = isHere()
       ? await withLoadingCover(() => loadPayment(orderId, wayCode), '支付中').catch(tellUser)
       : undefined

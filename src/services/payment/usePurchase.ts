@@ -153,6 +153,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       const { status, due, hasRedPacket } = earlierOutcome
         ? { status: OrderStatus.awaitsDelivery }
         : await loadOrderState(order.orderId)
+      if (!isHere()) return
       if (status >= OrderStatus.awaitsDelivery) {
         const state = earlierOutcome === 'unconfirmed' ? '正在确认付款结果' : '已支付成功'
         if (!(await confirm(`上次的购买${state}，是否再次购买？`)))
@@ -178,6 +179,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
       }
       const { redPacketId } = body as { redPacketId?: Id }
       if (redPacketId) packetOrder ??= await findOrderWithRedPacket(redPacketId)
+      if (!isHere()) return
       // this order may be paid already, and the platform doesn't know it yet
       if (packetOrder && (await checkEarlierPayment(packetOrder.orderId)))
         return { outcome: 'stopped', order: packetOrder }
