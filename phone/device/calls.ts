@@ -8,7 +8,6 @@ const leavingCalls: Record<string, string> = {
   dial: '手机会拨打',
   openURL: '手机会打开',
   openDocument: '手机会打开文件，浏览器已下载',
-  'DCTestUniPlugin.PVShowFileContentWithData': '手机会打开文件，浏览器已下载',
   openPlace: '手机会在地图上显示',
   'DCTestUniPlugin.yxJumpIosMapApp': '手机会打开地图应用',
   share: '手机会打开微信，由用户选择聊天',

@@ -2,7 +2,7 @@
 import { logFunctionCall } from './calls'
 import { askUser } from './dialogs'
 import { appEvents } from './events'
-import { downloadInBrowser, pickFiles, storeFile } from './files'
+import { pickFiles, storeFile } from './files'
 import { hasPermission, requestPermission } from './permissions'
 import { isReadableAddress, reportRefusal } from './refusals'
 import { isIphone } from './system'
@@ -211,11 +211,6 @@ export const pluginAnswers: Record<string, unknown> = {
     code: 200,
     data: { filepath },
   }),
-  'DCTestUniPlugin.PVShowFileContentWithData': async ({ fileUrl }: Record<string, string>) => {
-    const { code, data } = await downloadFile({ fileUrlString: fileUrl!, fileDirectory: '_doc/opened' })
-    if (code === 200) downloadInBrowser(data.filepath)
-    return { data: { code, message: '' } }
-  },
   'DCTestUniPlugin.yxJumpIosMapApp': { value: '1' },
   'DCTestUniPlugin.yxOpWechatCustomerService': undefined,
   'DCTestUniPlugin.yxGetOneKeyLoginToken': { code: '2' },

@@ -333,11 +333,12 @@ export const cardFolderList = market.post<PageQuery & { folderId: Id; key?: stri
 /** Saves a business card in the user's card folder. Code 5002: the card is already there. */
 export const addCardFolder = market.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
   '/card-folder/addCardFolder',
+  { changes: 'cards' },
 )
 export const delCardById = market.form<{ id: Id }>('/card-folder/delCardById', { changes: 'cards' })
-export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/move')
+export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/move', { changes: 'cards' })
 /** Asks another user to exchange business cards. Code 5001: the cards have already been exchanged. */
-export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange')
+export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange', { changes: 'cards' })
 /** Returns requests to exchange business cards: with `target` 0 those that the user has sent, with 1 those that he has received. */
 export const exchangePageList = market.post<
   PageQuery & { status: '' | ExchangeRequestStatus; target?: 0 | 1 },

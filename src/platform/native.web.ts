@@ -147,20 +147,6 @@ export const plugins = {
         fail: () => reply({ code: 500, data: { filepath: '' } }),
       }),
     PVUniMoveFileToDir: ({ originalFileDirectory: filepath }, reply) => reply({ code: 200, data: { filepath } }),
-    PVShowFileContentWithData({ fileUrl: url }, reply) {
-      const end = (code: number) => reply({ data: { code, message: '' } })
-      uni.downloadFile({
-        url,
-        success: ({ statusCode, tempFilePath }) =>
-          statusCode === 200
-            ? saveToAlbum(tempFilePath, fileNameIn(url)).then(
-                () => end(200),
-                () => end(400),
-              )
-            : end(statusCode),
-        fail: () => end(400),
-      })
-    },
   } satisfies Partial<Plugins['DCTestUniPlugin']>,
   BaseModule: {
     getMessageBody: reply => reply(pushPayload()),

@@ -48,7 +48,6 @@ export interface IosPlugin {
       data: { filepath?: string; code?: number | string; data?: string; filename?: string; errorMsg?: string }
     }
   >
-  PVShowFileContentWithData: Ios<{ fileUrl: string }, { data: { code: number | string; message: string } }>
   yxuniAppDownloadFileData: Ios<{ fileDirectory: string; filename: string; fileUrlString: string }, FileAnswer>
   PVUniMoveFileToDir: Ios<{ originalFileDirectory: string; goalFileDirectory: string }, FileAnswer>
 

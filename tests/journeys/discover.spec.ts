@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { getAllBrowsingHistory } from '@/api/library/kept'
 import { type NewComment, addCollect, createWorkComment, discoveryPageWorksList } from '@/api/works/works'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
@@ -93,6 +94,25 @@ test('after quick taps and swipes the right work is collected, no work is left o
   }
   expect(names.size).toBeGreaterThan(7)
   expect(await countPlaying()).toBe(1)
+})
+
+test('the list of viewed works is up to date when the user opens its tab, but does not load again at each swipe', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(TAB.replace('3', '4'))
+  await text(page, '历史').click()
+  await text(page, '编辑').waitFor()
+  await text(page, '发现').click()
+  await page.locator('.i-lucide-gallery-vertical').click()
+  await expect(text(page, '一周读完的三本书')).toBeVisible()
+  const requests = sandbox.sent(getAllBrowsingHistory).length
+  for (let swipes = 0; swipes < 3; swipes++) await swipe(page)
+  await expect.poll(sandbox.quiet).toBe(true)
+  expect(sandbox.sent(getAllBrowsingHistory)).toHaveLength(requests)
+  await text(page, '我的').click()
+  await expect.poll(() => sandbox.sent(getAllBrowsingHistory).length).toBe(requests + 1)
 })
 
 test('a refused comment keeps its text; at another work it is a new comment and no longer a reply', async ({

@@ -88,18 +88,28 @@ test.each([
   },
 )
 
-test('a user who leaves the page while the order is created is not asked to pay', async () => {
+test('a user who leaves the page while the order is created, or looked up the next time, is asked nothing', async () => {
   let pages = [{}]
   vi.stubGlobal('getCurrentPages', () => pages)
-  const create = async () => {
+  const create = vi.fn(async () => {
     pages = [{}]
     return { code: 200, data: 5, message: '' }
-  }
+  })
   await expect(
     usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create }),
   ).resolves.toMatchObject({ outcome: 'stopped' })
   expect(phone.sent).toEqual([])
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
+
+  phone.answer = () => {
+    pages = [{}]
+    return { data: { code: 200, data: { orderStatus: 200 } } }
+  }
+  await expect(
+    usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create }),
+  ).resolves.toBeUndefined()
+  expect(phone.modals).toEqual([])
+  expect(create).toHaveBeenCalledTimes(1)
 })
 
 const refusal = { code: 5000, data: 0, message: '库存不足' }

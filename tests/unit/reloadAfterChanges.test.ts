@@ -8,6 +8,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useCredits } from '@/services/payment/useCredits'
 import { useRecord } from '@/services/pages/useRecord'
 import { loadMyShop } from '@/services/shops/myShop'
+import { useProduct } from '@/services/shops/useProduct'
 import { reportChange, reportNotice } from '@/utils/calls/subjects'
 import { phone, type Answer } from './uni'
 
@@ -86,6 +87,37 @@ test('after a change, outdated rows disappear when they cannot be loaded again',
   reportChange('points')
   await vi.advanceTimersByTimeAsync(1000)
   expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
+  page.stop()
+})
+
+test('a list of several pages that could not be loaded again is loaded at the next opportunity', async () => {
+  const isOnline = vi.fn(() => true)
+  const rows = () => Array.from({ length: 10 }, () => ({}))
+  phone.answer = () => (isOnline() ? { data: { code: 200, data: { data: rows(), total: 60 } } } : { errMsg: 'fail' })
+  const page = effectScope()
+  const list = page.run(() => usePagedList({ load: (page, limit) => creditsRecord({ page, limit } as never) }))!
+  await list.reload()
+  await list.more()
+  isOnline.mockReturnValue(false)
+  await usePoints({ key: 'AI_PPT' }).catch(() => {})
+  await vi.advanceTimersByTimeAsync(1000)
+  isOnline.mockReturnValue(true)
+  phone.sent = []
+  reportChange('cards') // the list doesn't show cards, but looks again whether it is outdated, as when the user comes back to its page
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(countRequests('creditsRecord')).toBe(2)
+  expect(list.rows.value).toHaveLength(20)
+  page.stop()
+})
+
+test('a product that a buyer looks at does not load again by itself, because that would count as another visit', async () => {
+  phone.answer = () => ({ data: { code: 200, data: { id: 1 } } })
+  const page = effectScope()
+  const goods = page.run(useProduct)!
+  await goods.open({ buyId: 1 })
+  reportNotice()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(countRequests('products/detail')).toBe(1)
   page.stop()
 })
 

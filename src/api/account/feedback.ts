@@ -29,12 +29,14 @@ export interface ProductSearchResult {
   productName: string
 }
 
-export const addFeedBackSuggestion = feedback.post<NewFeedback>('addFeedBackSuggestion')
+export const addFeedBackSuggestion = feedback.post<NewFeedback>('addFeedBackSuggestion', { changes: 'feedback' })
 export const getFeedBackSuggestionsList = feedback.post<PageQuery, PageResult<FeedbackRecord>>(
   'getFeedBackSuggestionsList',
+  { shows: 'feedback' },
 )
 export const getFeedBackSuggestionById = feedback.postQuery<{ id: string | number }, FeedbackRecord>(
   'getFeedBackSuggestionById',
+  { shows: 'feedback' },
 )
 export const getProductListByName = feedback.post<PageQuery & { productName: string }, PageResult<ProductSearchResult>>(
   'getProductListByName',

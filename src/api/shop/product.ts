@@ -329,10 +329,12 @@ export interface ShareTarget extends ProductId {
   shareType?: Id
 }
 
-/** Returns a product as buyers see it. Code 4001: there is no such product. Code 4005: it is off sale. */
+/**
+ * Returns a product as buyers see it. Code 4001: there is no such product. Code 4005: it is off sale. Each request counts as a visit, so it
+ * has no `shows`: the page must not load again by itself.
+ */
 export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail', {
   changes: 'history',
-  shows: 'products',
 })
 export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications', {
   shows: 'products',

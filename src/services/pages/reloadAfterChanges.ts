@@ -1,5 +1,14 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
-import { getCurrentInstance, getCurrentScope, onScopeDispose } from 'vue'
+import {
+  getCurrentInstance,
+  getCurrentScope,
+  inject,
+  onScopeDispose,
+  ref,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { reportFault } from '@/utils/calls/reportFault'
 import {
   changedByOthers,
@@ -43,9 +52,12 @@ export function onVisit(load: () => unknown) {
  */
 const OWN_RELOAD_TIME = 50
 
+/** Whether the tab that contains the component is on the screen. For tabs that stay open while the user looks at another one. */
+export const TAB_SHOWN: InjectionKey<Readonly<Ref<boolean>>> = Symbol('tabShown')
+
 /**
- * Calls `reload` when something has changed that the loaded data shows, or may have changed: at once if the page is on the
- * screen, otherwise when the user comes back to it. The requests must be sent through the returned function, so that their subjects are
+ * Calls `reload` when something has changed that the loaded data shows, or may have changed: at once if the page and its tab are on the
+ * screen, otherwise when the user comes back to them. The requests must be sent through the returned function, so that their subjects are
  * known.
  *
  * @param reload Its argument says whether the loaded data is certainly outdated. After a notice or a lost answer, it may still be right.
@@ -53,24 +65,27 @@ const OWN_RELOAD_TIME = 50
 export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
   const shown = new Set<Subject>()
   let loadedAt = 0 // the number of the last report before the data was loaded
-  let isHidden = false
+  let isPageShown = true
+  const isTabShown = getCurrentInstance() ? inject(TAB_SHOWN, ref(true)) : ref(true)
   let timer: ReturnType<typeof setTimeout> | undefined
   const hasChanged = () => hasChangedSince(shown, loadedAt)
   const isOutdated = () => hasChanged() || mayHaveChangedSince(shown, loadedAt)
   function check(delay = OWN_RELOAD_TIME) {
     clearTimeout(timer)
-    if (isOutdated()) timer = setTimeout(() => !isHidden && isOutdated() && reload(hasChanged()), delay)
+    if (isOutdated())
+      timer = setTimeout(() => isPageShown && isTabShown.value && isOutdated() && reload(hasChanged()), delay)
   }
   const listener = () => check()
   reportListeners.add(listener)
   if (getCurrentInstance()) {
     onHide(() => {
-      isHidden = true
+      isPageShown = false
     })
     onShow(() => {
-      isHidden = false
+      isPageShown = true
       check(0)
     })
+    watch(isTabShown, () => check(0))
   }
   if (getCurrentScope())
     onScopeDispose(() => {
@@ -89,7 +104,7 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
         },
         (failure: unknown) => {
           reportFault(failure)
-          loadedAt = loadedBefore // the page tries again at the next visit
+          loadedAt = Math.min(loadedAt, loadedBefore) // the page tries again at the next visit, even if several requests have failed
         },
       )
     return result

@@ -51,6 +51,8 @@ export type Subject =
   | 'cards'
   /** The user's documents and presentations, and all texts that the AI writes, corrects, converts or recognises for him. */
   | 'documents'
+  /** The faults and suggestions that the user has reported. */
+  | 'feedback'
   /** The user's assistant, which answers for him: its settings, its calendar and its files. */
   | 'assistant'
   /** The files that the user has uploaded to convert them or to make short videos. */

@@ -42,7 +42,7 @@ export const fetchFile = (
     onStart?.(task)
   })
 
-async function fetchOnIos(url: string, filename = '') {
+async function fetchOnIos(url: string, filename = url.split('/').pop()!.replace(/\?.*$/, '')) {
   const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
     fileDirectory: getAppFolderPath('docDri'),
     filename,
@@ -56,16 +56,11 @@ async function fetchOnIos(url: string, filename = '') {
 export async function downFile(
   url: string,
   name = '',
-  callback: (result: { code: 200 | 400; message?: string; err?: unknown }) => void = () => {},
+  callback: (result: { code: 200 | 400; err?: unknown }) => void = () => {},
 ) {
-  if (isIos()) {
-    const { data } = await callIosPlugin('PVShowFileContentWithData', { fileUrl: encodeAddress(url) })
-    return callback({ code: data.code == 200 ? 200 : 400, message: data.message })
-  }
   const isHere = rememberCurrentPage()
   try {
-    const { tempFilePath } = await fetchFile({ url })
-    const path = await storeFile(tempFilePath)
+    const path = isIos() ? await fetchOnIos(url) : await storeFile((await fetchFile({ url })).tempFilePath)
     if (isHere()) await openDocument(path, name)
   } catch (err) {
     reportFault(err)
@@ -114,10 +109,9 @@ async function askForSettings() {
 export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
   let local = path
   if (path.startsWith('http')) {
-    const name = path.split('/').pop()!.replace(/\?.*$/, '')
-    local = await (
-      isIos() ? fetchOnIos(path, name) : fetchFile({ url: path }).then(answer => answer.tempFilePath)
-    ).catch(failWith('下载失败,请稍后再试'))
+    local = await (isIos() ? fetchOnIos(path) : fetchFile({ url: path }).then(answer => answer.tempFilePath)).catch(
+      failWith('下载失败,请稍后再试'),
+    )
   }
   try {
     if (path.startsWith('data:')) local = await writePictureFile(path)

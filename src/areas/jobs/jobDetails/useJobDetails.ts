@@ -14,6 +14,7 @@ import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
+import { ignoreChanges } from '@/utils/calls/subjects'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -51,7 +52,9 @@ export function useJobDetails() {
   const card = ref<BusinessCard>()
 
   const loaded = useRecord<JobDetail | undefined>(async () => {
-    const answer = await detail({ productId: productId.value, sharedId: sharedId.value })
+    const load = () => detail({ productId: productId.value, sharedId: sharedId.value })
+    // Each request of a visitor counts as a visit, so his page must not load again by itself.
+    const answer = await (navIndex.value ? load() : ignoreChanges(load))
     gone.value = GONE_MESSAGES[answer.code ?? 0] ?? ''
     // If the position is closed or missing, the page gets an empty record instead of an error. So the page still appears, and the owner of
     // a closed position finds the button 开放职位, which publishes the position again.

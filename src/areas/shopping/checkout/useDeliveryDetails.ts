@@ -4,7 +4,7 @@ import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/ac
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { findContactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { pageUrl } from '@/utils/pages/page'
+import { pageUrl, whileHere } from '@/utils/pages/page'
 import { fieldProblem, useFormCheck } from '@/utils/pages/useFormCheck'
 import { rememberFieldCorrection } from '@/utils/state/fieldCorrection'
 import { tellUser, toast } from '@/utils/state/toast'
@@ -53,7 +53,7 @@ export function useDeliveryDetails(ways: DeliveryWay[]) {
    */
   async function isComplete() {
     const addressBefore = shownAddress()
-    await addressLoad
+    await whileHere(addressLoad)
     if (shownAddress() !== addressBefore) {
       rememberFieldCorrection()
       return toast('请核对收货地址后再提交')

@@ -147,7 +147,7 @@ export function useCityPurchase(onApplied: () => void) {
         confirmTxt: '同意',
       })
       if (!agreed.value) return
-      if (!realName.value) await accepted(withLoadingCover(() => addMarketingRealname(person.value)))
+      if (!realName.value) await whileHere(accepted(withLoadingCover(() => addMarketingRealname(person.value))))
       if (!promotion.record.value) await whileHere(withLoadingCover(promotion.reload))
       if (isFree.value) await apply()
       else isPaymentOpen.value = true

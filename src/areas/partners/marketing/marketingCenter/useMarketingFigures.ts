@@ -18,6 +18,7 @@ const FORBIDDEN = 30001
  */
 export function useMarketingFigures(onLoaded: () => void) {
   let isHere = rememberCurrentPage()
+  let isShown = isHere
 
   const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))
   const commission = useRecord(() => showLoadFailure(getUserCommission(), '获取用户佣金失败，请稍后再试'))
@@ -49,11 +50,11 @@ export function useMarketingFigures(onLoaded: () => void) {
   // Loads the figures again each time the user comes back to this page. `isHere` is set again, because the login page may have been on top
   // when it was last set.
   onShow(() => {
-    isHere = rememberCurrentPage()
+    isHere = isShown = rememberCurrentPage()
     if (user.state.value !== 'loading') load()
   })
   onNotice(() => {
-    if (user.state.value === 'loading') return
+    if (user.state.value === 'loading' || !isShown()) return
     isHere = () => false // the user has not asked for this request: if it fails, he must stay on the page
     load()
   })

@@ -11,7 +11,7 @@ import { useCertification } from '@/services/shops/certification'
 import { loadCurrentServicePlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
 import { getInvitationCode, storeInvitation } from '@/utils/pages/invitation'
-import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { goBackAfter, pageUrl, rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { useFormCheck } from '@/utils/pages/useFormCheck'
 import { inBackground } from '@/utils/calls/request'
 import { isMobileNumber } from '@/utils/text/text'
@@ -128,9 +128,7 @@ export function useFastShopOpening(inviteCode?: string) {
   const toOpen = () =>
     run(async () => {
       if (!isComplete()) return
-      const isHere = rememberCurrentPage()
-      if (!verified.value) await verify()
-      if (!isHere()) return
+      if (!verified.value) await whileHere(verify())
       const ordered = await open(
         fastOpenStoreAddOrder,
         {
