@@ -136,7 +136,7 @@ async function start(consultation: Consultation) {
   let billingId: Id | undefined
   if (billFirst) billingId = await accepted(createBilling(bill))
   trtc.beginCall('calling', type, { userInfo: face })
-  trtc.setInvited({ targetId: callee })
+  trtc.setInvited({ ...(sameId(trtc.invited.targetId, callee) && trtc.invited), targetId: callee })
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   const isRefused = trtc.phase === 'none' // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {
