@@ -19,6 +19,7 @@ import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
+import { reportChange } from '@/utils/calls/subjects'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -84,6 +85,7 @@ async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!service) throw new Error('对方暂未开通咨询服务')
   const { consultfeePrice: currentPrice, consultfeePricingMethod: unit } = service
   if (!(Number(currentPrice) > Number(price))) return true
+  reportChange('products') // the page shows the old price
   return confirm({
     title: '确认咨询费',
     message: `咨询费已调整为${formatPrice(currentPrice)}/${unit}，页面显示为${formatPrice(price)}，是否继续咨询？`,
