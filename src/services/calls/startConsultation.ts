@@ -114,13 +114,10 @@ async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = rememberCurrentPage()
   const trtc = useCallStore()
-  // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy. After
-  // that, his screen shows the end of the call for another second.
+  // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy.
   const ends = reportUnconfirmedCallEnds()
-  if (ends.length) {
-    const allReported = Promise.all(ends).then(() => sleep(1500))
-    await whileHere(withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false))
-  }
+  if (ends.length)
+    await whileHere(withLoadingCover(() => Promise.race([Promise.all(ends), sleep(8000)]), '上次通话结束中', false))
   const reason = await whileHere(refusal(consultation))
   if (reason) throw new Error(reason)
   if (!(await acceptsPrice(consultation))) return
