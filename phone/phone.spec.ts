@@ -74,18 +74,15 @@ test('the button beside the phone, Escape and the browser’s back button all wo
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('the question before a call ends is readable, and the back key closes the question without ending the call', async ({
-  page,
-}) => {
+test('the back key closes the question before a call ends, without ending the call', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
   await page.locator('uni-button', { hasText: '视频咨询' }).locator('visible=true').click()
   await page.getByText('挂断', { exact: true }).waitFor()
   await page.click('#back')
-  const question = page.getByRole('dialog')
-  await expect(question).toContainText('确定要结束通话吗？')
-  await expect(question).toHaveCSS('background-color', 'rgb(255, 255, 255)')
+  const question = page.getByText('确定要结束通话吗？')
+  await expect(question).toBeVisible()
   await page.click('#back')
   await expect(question).toHaveCount(0)
   await expect(page).toHaveURL(/video-call/)

@@ -1,6 +1,6 @@
 import { yxUserInfo } from '@/api/account/user'
 import { addRecordFunction, findUnReadTotal, getOssPolicy, orderPayment } from '@/api/basics'
-import { billingHangup, cancel, checkServiceBusy, getRoomInfo, hangup } from '@/api/calls/call'
+import { billingHangup, cancel, checkServiceBusy, getRoomInfo, hangup, reject } from '@/api/calls/call'
 import { manageExchange, queryCardDraft } from '@/api/card'
 import {
   cancelCollectBigQuestion,
@@ -66,7 +66,7 @@ const exceptions = [
     getUserSearchHistory,
   ],
   // reported as changes by their callers, because they are repeated, or several are sent at once
-  [billingHangup, cancel, hangup, manageExchange],
+  [billingHangup, cancel, hangup, reject, manageExchange],
   // only the record of a viewed work changes something, and its caller says so
   [addRecordFunction],
   // loaded into a form, where they must not replace what the user has entered

@@ -29,10 +29,10 @@ export type CallPhase = 'none' | 'calling' | 'ringing' | 'accepting' | 'refusing
 const transitions = {
   accept: { ringing: 'accepting' },
   refuse: { ringing: 'refusing' },
-  /** The platform has confirmed the user's answer. */
+  /** The platform has confirmed the user's answer. A refusal ends the call even if the platform rejects it. */
   answerConfirmed: { accepting: 'answered', refusing: 'none' },
-  /** The platform has rejected the user's answer, so he can answer again. */
-  answerRejected: { accepting: 'ringing', refusing: 'ringing' },
+  /** The platform has rejected that the user accepts the call, so he can try again. */
+  acceptRejected: { accepting: 'ringing' },
   /** The caller has given up, for example. */
   stopRinging: { ringing: 'none', accepting: 'none', refusing: 'none' },
   otherAccepts: { calling: 'answered' },
@@ -76,7 +76,7 @@ const state = () => ({
   sdkAppID: '' as string | number,
   /**
    * The person whom the user has called last. Each call stores a new object, so that two calls to the same person can be distinguished.
-   * `cancelledUntil` is set when the user has given up before the call was answered: until this time (ms), the other phone may still ring.
+   * `cancelledUntil` is set when the user has cancelled a call to this person: until this time (ms), the answer to it can still arrive.
    */
   invited: {} as { targetId?: string | number; cancelledUntil?: number },
   /** The `billingId` of the last phone call. It stays after the end of the call, because the user can still rate it. */

@@ -59,8 +59,7 @@ async function openHomePage(page: Page, role: string) {
 }
 async function leave(page: Page) {
   await page.goBack()
-  await page.getByText('确定要结束通话吗？').waitFor()
-  await page.locator('.uni-modal__btn_primary').click()
+  await tap(page, '结束通话')
   await expect(page).not.toHaveURL(screen)
 }
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
@@ -106,7 +105,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
 
   await page.clock.runFor(31000)
   const close = sandbox.hold(billingHangup)
-  await tap(callee, '挂断')
+  await tap(page, '挂断')
   await expect(callee).not.toHaveURL(screen)
   await expect(page).not.toHaveURL(screen)
   const oldBalance = page.getByText('￥128', { exact: true }).locator('visible=true')
@@ -125,6 +124,29 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect
     .poll(() => callBillsAndReviews.reviews)
     .toMatchObject([{ star: 5, relation: String(callBillsAndReviews.bills[0]!.id) }])
+  await context.close()
+})
+
+test('when the professional refuses a call on one of her phones, the other one stops ringing, too', async ({
+  page,
+  other,
+  browser,
+  sandbox,
+  edition,
+}) => {
+  const context = await browser.newContext({ baseURL: sandbox.origin })
+  const third = await context.newPage()
+  const phones = [other, edition === 'web' ? third : wrapPhonePage(third)]
+  for (const phone of phones) await openHomePage(phone, 'professional')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await expect.poll(() => sandbox.socketsOf(1004).filter(kind => kind === 'calls')).toHaveLength(2)
+  await button(page, '语音咨询').click()
+  for (const phone of phones) await expect(phone.getByRole('dialog')).toBeVisible()
+  await tap(phones[0]!, '拒绝')
+  await expect(page.getByText('对方拒绝了通话请求')).toBeVisible()
+  for (const phone of phones) await expect(phone.getByRole('dialog')).toHaveCount(0)
+  await expect(page).not.toHaveURL(screen)
   await context.close()
 })
 
@@ -282,19 +304,37 @@ test.describe('the call screen', () => {
     stranger.terminate()
   })
 
-  test('when the card is used up, the call ends and the user reads why', async ({ page, sandbox }) => {
-    await openCallScreen(page)
-    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
-    sandbox.signal(1002, 902, 1004)
-    await join(page, sandbox.origin)
-    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
-    sandbox.next(billing, { code: 1007, message: '余额不足，通话已结束' })
-    await page.clock.runFor(10500)
-    await expect(page.getByText('余额不足，通话已结束')).toBeVisible()
-    await page.clock.runFor(1500)
-    await expect(page).not.toHaveURL(screen)
-    await expect(page.getByText('余额不足，通话已结束')).toBeVisible()
-  })
+  for (const [cause, reason, endBilling] of [
+    [
+      'the card is used up',
+      '余额不足，通话已结束',
+      (_, sandbox) => sandbox.next(billing, { code: 1007, message: '余额不足，通话已结束' }),
+    ],
+    ['the login expires', '登录已过期，通话结束', page => page.evaluate(() => localStorage.setItem('token', 'ended'))],
+  ] as [string, string, (page: Page, sandbox: Sandbox) => unknown][])
+    test(`when ${cause}, the call ends and the user reads why, also if he is just asked whether it should end`, async ({
+      page,
+      sandbox,
+    }) => {
+      await openCallScreen(page)
+      await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+      sandbox.signal(1002, 902, 1004)
+      await join(page, sandbox.origin)
+      await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+      await page.goBack()
+      const question = page.getByText('确定要结束通话吗？')
+      await expect(question).toBeVisible()
+      await endBilling(page, sandbox)
+      // The clock stands still while the test looks at the screen. Otherwise, a slow machine would miss the toast.
+      await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10500)
+      const waitFor = (seen: () => Promise<unknown>) =>
+        expect(() => page.clock.runFor(50).then(seen)).toPass({ intervals: [50] })
+      const seeReason = () => expect(page.getByText(reason)).toBeVisible({ timeout: 100 })
+      await waitFor(seeReason)
+      await expect(question).toHaveCount(0)
+      await waitFor(() => expect(page).not.toHaveURL(screen, { timeout: 100 }))
+      await waitFor(seeReason)
+    })
 
   test('a call goes on when another phone of the called user refuses it; when hanging up could not be sent, the next start of the app sends it', async ({
     page,

@@ -67,6 +67,33 @@ test('a call that the user has accepted on another phone stops ringing on this o
   expect(await countPlayingSounds(page)).toBe(0)
 })
 
+test('when the platform rejects 拒绝, the phone stays silent; after a rejected 接听 it rings again, but not beyond the minute of the call', async ({
+  page,
+  sandbox,
+}) => {
+  await page.clock.install()
+  await page.reload()
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
+  const dialog = page.getByRole('dialog')
+  const rejection = { code: 4001, message: '请重试' }
+  sandbox.next(reject, rejection)
+  sandbox.signal(1002, 900, 1004, caller)
+  await dialog.getByRole('button', { name: '拒绝' }).click()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await page.waitForTimeout(300)
+  await expect(dialog).toHaveCount(0)
+
+  sandbox.next(accept, rejection)
+  sandbox.signal(1002, 900, 1004, { ...caller, roomId: 4712 })
+  await expect(dialog).toBeVisible()
+  await page.clock.runFor(50000)
+  await dialog.getByRole('button', { name: '接听' }).click()
+  await expect(page.getByText('请重试')).toBeVisible()
+  await expect(dialog).toBeVisible()
+  await page.clock.runFor(11000)
+  await expect(dialog).toHaveCount(0)
+})
+
 test('during a call other callers are told "busy" and cannot end it; the caller can ring again after his app has restarted', async ({
   page,
   sandbox,

@@ -6,6 +6,7 @@ import { ringForPushedCall } from '@/services/calls/callPush'
 import { cancelUnansweredCall } from '@/services/calls/cancelUnansweredCall'
 import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
 import { usePriceQuote } from '@/areas/consult/services/usePriceQuote'
+import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
@@ -30,6 +31,7 @@ beforeEach(() => {
   Object.assign(uni, {
     navigateTo({ url, complete }: { url: string; complete: () => void }) {
       opened.push(url)
+      useStore().setBegun('') // the call screen has loaded and begins the call
       complete()
     },
   })
@@ -168,17 +170,23 @@ test('a refusal that arrives while the call screen is still loading ends the cal
   expect(useCallStore().phase).toBe('none')
 })
 
-test('a call that is accepted after the caller has given up is ended, also on the phone that went on ringing', async () => {
+test('after the user has given up a call, its late answers end neither his next call nor one that he makes with another phone', async () => {
+  const trtc = useCallStore()
   const cancelled = () => phone.sent.filter(({ url }) => url.endsWith('webrtc/cancel')).length
-  const accept = (sender: number) => handleCallSignal({ action: accepted, sender, receiver: 1002 })
-  useCallStore().setInvited({ targetId: 1004 })
-  accept(1004) // in another window, this user still waits for the answer
-  await vi.waitFor(() => expect(cancelled()).toBe(0))
+  const signal = (action: number) => handleCallSignal({ action, sender: 1004, receiver: 1002 })
+  phone.answer = ({ url }) => ({ data: { code: 200, data: url.includes('consultServiceInfo') ? service(4) : 700 } })
+  await startConsultation(call)
+  trtc.report('hangUp')
+  opened.length = 0
   await cancelUnansweredCall(1004)
-  expect(cancelled()).toBe(1)
-  accept(1005)
-  accept(1004)
-  await vi.waitFor(() => expect(cancelled()).toBe(2))
+  signal(accepted) // the professional accepts the call that the user makes with another phone
+  await startConsultation(call)
+  signal(refused)
+  expect([trtc.phase, cancelled()]).toEqual(['calling', 1])
+  vi.useFakeTimers({ now: Date.now() + 11000 })
+  signal(refused)
+  vi.useRealTimers()
+  expect([trtc.phase, cancelled()]).toEqual(['none', 2]) // `cancel` stops the ringing on the professional's other phones
 })
 
 test('an accepted call ends when its caller has withdrawn it, not when he refuses an earlier call of this user', () => {

@@ -43,6 +43,7 @@ beforeEach(() => {
     getStorageInfoSync: () => ({ keys: [...phone.storage.keys()] }),
     clearStorageSync: () => phone.storage.clear(),
     reLaunch() {},
+    $emit() {},
     getSystemInfoSync: () => ({ platform: 'android' }),
     getDeviceInfo: () => ({ platform: 'android' }),
     showToast: ({ title }: { title: string }) => void phone.toasts.push(title),

@@ -4,7 +4,6 @@ import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/platform/phoneStorage'
 import { tryThreeTimes, repeatUntilAnswered } from '@/utils/state/timing'
-import { reportChange } from '@/utils/calls/subjects'
 import { getUserStorageKey, getToken, hasSignedOut } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
@@ -84,7 +83,7 @@ export async function reportCallEnd(end: EndKind, id: Id) {
   // phone reports the end again with the next connection.
   if (isAccepted || end !== 'bill') setUnconfirmedEnd(line, key, false)
   // The request doesn't report the change itself, because without a connection it is repeated for long.
-  if (isAccepted && end !== 'recording') reportChange('consultCards', 'calls')
+  if (isAccepted && end !== 'recording') uni.$emit('callEnded')
   return isAccepted
 }
 

@@ -1,3 +1,5 @@
+import { useStore } from '@/store'
+import { useCallStore } from '@/store/call'
 import { pageUrl, openPage } from '@/utils/pages/page'
 import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
@@ -27,8 +29,8 @@ export async function openCallScreen(query: Routes[typeof CALL_SCREEN]) {
   isOpening = false
 }
 
-/** Whether the user is in a call or is starting one. After the end of a call, this stays true until its screen has closed. */
-export const isInCall = () => isStartingCall.value || isOpening || isCallScreenOpen()
+/** Whether the user is in a call or is starting one. He isn't if a browser couldn't load the call screen: then `begun` is still set. */
+export const isInCall = () => isStartingCall.value || isOpening || (useCallStore().isRunning && !useStore().begun)
 
 /** The name under which each window of this browser announces that the user is in a call, see `announceRunningCall`. */
 export const ANY_CALL = 'any call'

@@ -1,13 +1,13 @@
-import { CallType } from '@/api/calls/call'
-import { isCallRunningInAnyWindow } from '@/platform/native'
+import { CallType, cancel } from '@/api/calls/call'
 import { useCallStore } from '@/store/call'
+import { ignoreFailure } from '@/utils/calls/reportFault'
+import { inBackground } from '@/utils/calls/request'
 import { reportChange } from '@/utils/calls/subjects'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/toast'
 import { closeCallBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
-import { ANY_CALL, isInCall } from './callScreen'
-import { cancelUnansweredCall } from './cancelUnansweredCall'
+import { isInCall } from './callScreen'
 import { handleIncomingCall, endIncomingCall } from './incomingCall'
 
 /** The actions of the other party of a call that the platform reports. */
@@ -49,25 +49,21 @@ function handleEnd({ action }: CallSignal) {
   closeCallBill(1000)
 }
 
-/**
- * Ends a call that the other party has accepted after this user had given up. His phone went on ringing, because it had missed the signal
- * for that or rang for a push message.
- */
-async function endAbandonedCall(sender: CallSignal['sender']) {
-  const { cancelledUntil = 0 } = useCallStore().invited
-  if (Date.now() < cancelledUntil && !(await isCallRunningInAnyWindow(ANY_CALL))) void cancelUnansweredCall(sender)
-}
-
 /** Handles an answer of the person whom this user has called last. */
 function handleAnswer({ action, sender }: CallSignal) {
   const trtc = useCallStore()
   switch (action) {
     case CallSignalAction.accepted:
       if (trtc.report('otherAccepts')) toast('对方已接受')
-      else if (!isInCall()) void endAbandonedCall(sender)
       return
     case CallSignalAction.refused:
-      if (trtc.report('otherRefuses')) toast('对方拒绝了通话请求')
+      if (trtc.phase !== 'calling') return
+      toast('对方拒绝了通话请求')
+      // The refusal may be for the call that the user has cancelled just before this one. Then this one goes on until he hangs up.
+      if (Date.now() < (trtc.invited.cancelledUntil ?? 0)) return
+      trtc.report('otherRefuses')
+      reportChange('calls')
+      cancel({ targetId: sender }, inBackground).catch(ignoreFailure) // stops the ringing on the other phones of this person
       return
     case CallSignalAction.wasBusy:
       if (trtc.report('otherRefuses') || !isInCall()) toast('对方正在通话中,请稍后再拨')

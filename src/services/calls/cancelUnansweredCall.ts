@@ -1,9 +1,14 @@
 import { cancel } from '@/api/calls/call'
-import { MAX_RINGING_TIME, useCallStore } from '@/store/call'
+import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
-import { reportChange } from '@/utils/calls/subjects'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
+
+/**
+ * How long the request is repeated, in ms. Later, it could end a call that the user has started on another device. A refusal can also arrive
+ * so much later.
+ */
+const LONGEST_CANCELLING = 10000
 
 /**
  * Cancels a call that this user has started and nobody has answered. Otherwise, the other phone would ring for a minute. The request is
@@ -12,10 +17,10 @@ import { sameId, type Id } from '@/utils/text/id'
 export async function cancelUnansweredCall(targetId: Id) {
   const trtc = useCallStore()
   const { invited } = trtc
-  const deadline = Date.now() + MAX_RINGING_TIME
+  const deadline = Date.now() + LONGEST_CANCELLING
   if (sameId(invited.targetId, targetId)) invited.cancelledUntil = deadline
   const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
   const answer = await repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
-  if (answer) reportChange('calls')
+  if (answer) uni.$emit('callEnded')
   return answer
 }

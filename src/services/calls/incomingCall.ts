@@ -7,6 +7,7 @@ import { useStore } from '@/store'
 import { MAX_RINGING_TIME, useCallStore, type CallInfo } from '@/store/call'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
+import { reportChange } from '@/utils/calls/subjects'
 import { sleep, repeatUntilAnswered } from '@/utils/state/timing'
 import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -67,9 +68,6 @@ async function loadCaller({ sender, userInfo }: CallInfo) {
 export async function showCallingDialog(call: CallInfo, type: number) {
   stopRinging()
   const audio = (ringtone = uni.createInnerAudioContext())
-  // The ringing stops after a minute at the latest. By then, the caller has given up, or the user has accepted the call on another phone.
-  clearTimeout(ringLimit)
-  ringLimit = setTimeout(endIncomingCall, MAX_RINGING_TIME)
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
@@ -83,11 +81,11 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   await acceptOrRefuseCall(accepted)
 }
 
-/** Accepts or refuses the ringing call. Returns whether the platform has accepted the answer. */
+/** Accepts or refuses the ringing call. */
 export async function acceptOrRefuseCall(accepted: boolean) {
   const trtc = useCallStore()
   const call = trtc.callInfo
-  if (!trtc.report(accepted ? 'accept' : 'refuse')) return false
+  if (!trtc.report(accepted ? 'accept' : 'refuse')) return
   const isStillRinging = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
@@ -95,22 +93,22 @@ export async function acceptOrRefuseCall(accepted: boolean) {
   const answer = await (accepted ? withLoadingCover(sendUntilAnswered, '正在接通', false) : sendUntilAnswered())
   if (!answer || !isStillRinging()) {
     if (accepted && trtc.callInfo === call) toast('通话已结束')
-    return false
+    return
   }
-  if (answer.code !== 200) {
+  if (accepted && answer.code !== 200) {
     tellUser(answer)
-    if (trtc.report('answerRejected')) void showCallingDialog(call, trtc.type) // the caller still waits
-    return false
+    if (trtc.report('acceptRejected')) void showCallingDialog(call, trtc.type) // the caller still waits
+    return
   }
   stopRinging()
   stopOtherWindows(call)
   trtc.report('answerConfirmed')
+  reportChange('calls')
   if (accepted) {
     toast('接受通话')
     trtc.setRoomId(userInfo.roomId ?? '')
     void openCallScreen({ roomId: userInfo.roomId ?? '', userId: receiver ?? '', callUserId: sender ?? '' })
   }
-  return true
 }
 
 /** Tells the platform that the user is busy, so that the caller doesn't wait for an answer. Stops when the same person calls again. */
@@ -169,5 +167,8 @@ export function handleIncomingCall(call: CallInfo, type: number) {
   })
   lastRungCall = trtc.callInfo
   if (isCall && !sameId(last.sender, sender)) void tellBusy(last)
+  // The ringing stops after a minute at the latest. By then, the caller has given up, or the user has accepted the call on another phone.
+  clearTimeout(ringLimit)
+  ringLimit = setTimeout(endIncomingCall, MAX_RINGING_TIME)
   showCallingDialog(trtc.callInfo, type)
 }

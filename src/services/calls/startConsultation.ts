@@ -19,6 +19,7 @@ import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { accepted, inBackground } from '@/utils/calls/request'
+import { reportChange } from '@/utils/calls/subjects'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
 import { withLoadingCover } from '@/utils/state/loadingCover'
@@ -84,6 +85,7 @@ async function acceptsPrice({ callee, card, price }: Consultation) {
   if (!service) throw new Error('对方暂未开通咨询服务')
   const { consultfeePrice: currentPrice, consultfeePricingMethod: unit } = service
   if (!(Number(currentPrice) > Number(price))) return true
+  reportChange('products') // the page shows the old price
   return confirm({
     title: '确认咨询费',
     message: `咨询费已调整为${formatPrice(currentPrice)}/${unit}，页面显示为${formatPrice(price)}，是否继续咨询？`,
@@ -112,13 +114,10 @@ async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = rememberCurrentPage()
   const trtc = useCallStore()
-  // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy. After
-  // that, his screen shows the end of the call for another second.
+  // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy.
   const ends = reportUnconfirmedCallEnds()
-  if (ends.length) {
-    const allReported = Promise.all(ends).then(() => sleep(1500))
-    await whileHere(withLoadingCover(() => Promise.race([allReported, sleep(8000)]), '上次通话结束中', false))
-  }
+  if (ends.length)
+    await whileHere(withLoadingCover(() => Promise.race([Promise.all(ends), sleep(8000)]), '上次通话结束中', false))
   const reason = await whileHere(refusal(consultation))
   if (reason) throw new Error(reason)
   if (!(await acceptsPrice(consultation))) return
@@ -136,7 +135,7 @@ async function start(consultation: Consultation) {
   let billingId: Id | undefined
   if (billFirst) billingId = await accepted(createBilling(bill))
   trtc.beginCall('calling', type, { userInfo: face })
-  trtc.setInvited({ targetId: callee })
+  trtc.setInvited({ ...(sameId(trtc.invited.targetId, callee) && trtc.invited), targetId: callee })
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   const isRefused = trtc.phase === 'none' // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {

@@ -3,7 +3,7 @@ import { billing, createBilling, getThrough } from '@/api/calls/call'
 import { rememberRunningCall, reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { inBackground, withToast } from '@/utils/calls/request'
+import { inBackground, withToast, type ApiResponse } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import type { Id } from '@/utils/text/id'
 import { getFailureReason } from '@/utils/text/refusals'
@@ -62,7 +62,9 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
 
   async function billStep() {
     if (!isListed()) return // the other person isn't in the room, so the call must not be billed
-    const answer = await billing({ billingId: trtc.billingId }, withToast).catch(ignoreFailure)
+    const answer = await billing({ billingId: trtc.billingId }, { ...withToast, ...inBackground }).catch(
+      (failure: ApiResponse) => (failure.code === 401 ? fail('登录已过期，通话结束') : ignoreFailure(failure)),
+    )
     if (!answer || answer.code === 200 || isOver()) return
     if (answer.code !== RUNS_OUT_SOON) return fail(getFailureReason(answer))
     if (canWarn) sound.play('time_Deficiency')

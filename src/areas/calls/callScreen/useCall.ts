@@ -10,7 +10,6 @@ import { canStartWithoutTap } from '@/services/pages/pageAutoStart'
 import { onOtherUserSignIn } from '@/services/session/signals'
 import { useCallStore } from '@/store/call'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { confirm } from '@/utils/pages/confirm'
 import { useBackArrow, closeOnBack } from '@/utils/pages/layers'
 import { goBack, goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
 import { sameId, type Id } from '@/utils/text/id'
@@ -55,6 +54,8 @@ export function useCall(view: Ref<CallView | undefined>) {
   const option = { roomId: '', userId: '', callUserId: '' }
   const playerList = ref<Player[]>([])
   let hangupIng = false
+  /** Whether the user is asked to confirm the end of the call, so that one press of the phone's back key doesn't end it. */
+  const isLeaving = ref(false)
   let isStillHere = () => true
   let countdown: ReturnType<typeof setTimeout> | undefined
   let stopClock: (() => void) | undefined
@@ -117,6 +118,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   /** Ends everything that runs on this phone for the phone call, such as sounds and timers. */
   function stop() {
     hangupIng = true
+    isLeaving.value = false
     resolveEnded()
     trtc.report('hangUp')
     clearTimeout(countdown)
@@ -159,11 +161,8 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (isStillHere()) goBack()
   }
 
-  /** Asks the user to confirm, so that one press of the phone's back key doesn't end the call. */
-  async function askToHangUp() {
-    if (await confirm('确定要结束通话吗？')) void hangup()
-  }
-  useBackArrow(() => (hangupIng ? undefined : askToHangUp))
+  useBackArrow(() => (hangupIng ? undefined : () => (isLeaving.value = true)))
+  closeOnBack(isLeaving)
   closeOnBack(() => trtc.showRecordDialog, refuse)
 
   /** The buttons of the call view, by the numbers under which it reports them. */
@@ -220,5 +219,5 @@ export function useCall(view: Ref<CallView | undefined>) {
     void hangup()
   })
 
-  return { onCallBack, isAsked: computed(() => trtc.showRecordDialog), consent, refuse }
+  return { onCallBack, isAsked: computed(() => trtc.showRecordDialog), consent, refuse, isLeaving, hangup }
 }
