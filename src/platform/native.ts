@@ -144,17 +144,21 @@ export function isMicrophoneOffInBackground() {
 
 /**
  * Lets the app use the microphone again after it has begun to play a sound. On an iPhone, the runtime's player switches the whole app to
- * playing only, so that nobody would hear the user of a phone call.
+ * playing only, so that nobody would hear the user of a phone call. A failure is only written to the console, because the call must go on.
  */
 export function allowRecordingBesideSound(isOnSpeaker: boolean) {
   // #ifndef H5
   if (!isIos()) return
   const [allowBluetooth, defaultToSpeaker] = [4, 8]
   const options = allowBluetooth + (isOnSpeaker ? defaultToSpeaker : 0)
-  plus.ios
-    .importClass('AVAudioSession')
-    .sharedInstance()
-    .setCategorywithOptionserror('AVAudioSessionCategoryPlayAndRecord', options, null)
+  try {
+    plus.ios
+      .importClass('AVAudioSession')
+      .sharedInstance()
+      .setCategorywithOptionserror('AVAudioSessionCategoryPlayAndRecord', options, null)
+  } catch (failure) {
+    console.error('The microphone may be off:', failure)
+  }
   // #endif
 }
 
