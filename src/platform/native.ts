@@ -515,6 +515,7 @@ export function shrinkPicture(path: string) {
 }
 
 // #ifndef H5
+/** Stores a file that is needed only for a short time. Returns its path. */
 const writeBase64 = (data: string, name: string) =>
   new Promise<string>((resolve, reject) => {
     const failed = () => reject(new Error('写入文件失败'))
@@ -526,9 +527,16 @@ const writeBase64 = (data: string, name: string) =>
         writer.seek(0)
         writer.writeAsBinary(data)
       }, failed)
+    // Whenever the app starts, the runtime deletes the folders whose names begin with "uniapp_temp".
     plus.io.requestFileSystem(
       plus.io.PRIVATE_DOC,
-      ({ root }) => root!.getFile!(name, { create: true }, write, failed),
+      ({ root }) =>
+        root!.getDirectory!(
+          'uniapp_temp_written',
+          { create: true },
+          folder => folder.getFile!(name, { create: true }, write, failed),
+          failed,
+        ),
       failed,
     )
   })
