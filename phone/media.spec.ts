@@ -1,5 +1,6 @@
 /** Pictures, sound and calls, where a phone behaves differently from a browser. */
 import type { Page } from '@playwright/test'
+import { billingHangup, getThrough } from '@/api/calls/call'
 import { button, visibleText } from '../tests/journeys/screen'
 import { expect, startAs, test } from './fixture'
 
@@ -71,6 +72,24 @@ test('while the call screen plays a sound, the other side still hears the user',
   await page.getByText('同意', { exact: true }).waitFor()
   await page.waitForTimeout(500)
   expect(await microphone()).toBe('on')
+})
+
+test('when an iPhone doesn’t let the app record beside a sound, the call is still billed and can be hung up', async ({
+  page,
+  sandbox,
+  system,
+}) => {
+  test.skip(system === 'android', 'Android needs no permission for that')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await page.evaluate('phone.plus.ios.importClass = name => { phone.refused = name; throw new Error() }')
+  await button(page, '视频咨询').click()
+  await expect.poll(() => page.evaluate('phone.refused')).toBe('AVAudioSession') // the ring-back tone has begun
+  sandbox.signal(1002, 902, 1004)
+  await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+  await page.getByText('挂断', { exact: true }).click()
+  await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(1)
+  await expect(page.getByText('挂断', { exact: true })).toHaveCount(0)
 })
 
 test('after a meeting was recorded in the background on Android, the page says which part may be missing', async ({

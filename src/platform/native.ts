@@ -144,17 +144,21 @@ export function isMicrophoneOffInBackground() {
 
 /**
  * Lets the app use the microphone again after it has begun to play a sound. On an iPhone, the runtime's player switches the whole app to
- * playing only, so that nobody would hear the user of a phone call.
+ * playing only, so that nobody would hear the user of a phone call. A failure is only written to the console, because the call must go on.
  */
 export function allowRecordingBesideSound(isOnSpeaker: boolean) {
   // #ifndef H5
   if (!isIos()) return
   const [allowBluetooth, defaultToSpeaker] = [4, 8]
   const options = allowBluetooth + (isOnSpeaker ? defaultToSpeaker : 0)
-  plus.ios
-    .importClass('AVAudioSession')
-    .sharedInstance()
-    .setCategorywithOptionserror('AVAudioSessionCategoryPlayAndRecord', options, null)
+  try {
+    plus.ios
+      .importClass('AVAudioSession')
+      .sharedInstance()
+      .setCategorywithOptionserror('AVAudioSessionCategoryPlayAndRecord', options, null)
+  } catch (failure) {
+    console.error('The microphone may be off:', failure)
+  }
   // #endif
 }
 
@@ -511,6 +515,7 @@ export function shrinkPicture(path: string) {
 }
 
 // #ifndef H5
+/** Stores a file that is needed only for a short time. Returns its path. */
 const writeBase64 = (data: string, name: string) =>
   new Promise<string>((resolve, reject) => {
     const failed = () => reject(new Error('写入文件失败'))
@@ -522,9 +527,16 @@ const writeBase64 = (data: string, name: string) =>
         writer.seek(0)
         writer.writeAsBinary(data)
       }, failed)
+    // Whenever the app starts, the runtime deletes the folders whose names begin with "uniapp_temp".
     plus.io.requestFileSystem(
       plus.io.PRIVATE_DOC,
-      ({ root }) => root!.getFile!(name, { create: true }, write, failed),
+      ({ root }) =>
+        root!.getDirectory!(
+          'uniapp_temp_written',
+          { create: true },
+          folder => folder.getFile!(name, { create: true }, write, failed),
+          failed,
+        ),
       failed,
     )
   })
