@@ -53,7 +53,14 @@ test('with a mouse, the user sorts his labels, and holds the button to record hi
   await expect(page.getByText('点击播放')).toBeVisible()
 })
 
-test('the preview shows the next picture after a swipe and saves it on the computer, copied text is in the computer’s clipboard, and a button turns the phone into an iPhone', async ({
+test('with a mouse, the user selects a picture of his board by holding it', async ({ page }) => {
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
+  await dragWithMouse(page, page.locator('[data-hold]'), [0, 0], 700)
+  await expect(button(page, '删除(1)')).toBeVisible()
+})
+
+test('the preview shows the next picture after a swipe and saves it on the computer, copied text is in the computer’s clipboard, an iPhone goes back after a drag from the left edge, and a button turns Android into an iPhone', async ({
   page,
   context,
   system,
@@ -76,7 +83,14 @@ test('the preview shows the next picture after a swipe and saves it on the compu
   await visibleText(page, '复制').click()
   await expect.poll(() => page.evaluate('navigator.clipboard.readText()')).toMatch(/^YD\d+$/)
 
-  if (system === 'iphone') return
+  if (system === 'iphone') {
+    const { x, y } = (await page.locator('uni-page:visible').boundingBox())!
+    await page.mouse.move(x + 5, y + 400)
+    await page.mouse.down()
+    await page.mouse.move(x + 250, y + 400, { steps: 8 })
+    await page.mouse.up()
+    return expect(page).toHaveURL(/preview/)
+  }
   await page.click('#system')
   await expect.poll(() => page.evaluate('window.phone?.plus.os.name')).toBe('iOS')
   await expect(visibleText(page, '订单编号')).toBeVisible()

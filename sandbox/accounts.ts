@@ -112,7 +112,7 @@ const sampleAccounts = () => [
 
 /** What to try with each account. `npm start` prints it. */
 export const purposes: Record<string, string> = {
-  newcomer: 'has nothing yet: certify him, open a shop, create his first business card',
+  newcomer: 'has nothing yet: create his first business card, certify him, open a shop',
   buyer: 'has orders in every state: pay, review, ask for a refund, call a professional',
   owner: 'runs a shop: its products, orders, employees and money',
   professional: 'answers calls that buyers pay for, and has a shop for it',
@@ -141,10 +141,16 @@ export const hasClosedAccount = (user?: Account) => !!user && !user.mobile && !u
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
 /** Whether the user still has the nickname that the platform gave him at his registration. */
 export const hasDefaultName = ({ nickName }: Account) => /^新?用户\d{4}$/.test(nickName)
-export const userByToken = (token: string) => userOf(accountStore.tokens.get(token))
+
+const startedAt = Date.now()
+/** Returns the user of a login. Logins from before the sandbox was started again stay valid, so that a restart signs nobody out. */
+export function userByToken(token: string) {
+  const [userId, signedInAt] = token.split('-')
+  return userOf(accountStore.tokens.get(token) ?? (Number(signedInAt) < startedAt ? userId : undefined))
+}
 
 export function signIn(user: Account) {
-  const token = `${user.userId}-${Math.random().toString(36).slice(2)}`
+  const token = `${user.userId}-${Date.now()}-${Math.random().toString(36).slice(2)}`
   accountStore.tokens.set(token, user.userId)
   return token
 }

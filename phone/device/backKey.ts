@@ -1,6 +1,10 @@
-/** The phone's back key. The user presses it with the button beside the screen, the Escape key or the browser's back button. */
+/**
+ * The phone's ways back. The user presses the back key with the button beside the screen, the Escape key or the browser's back button. On an
+ * iPhone he can also swipe.
+ */
 import { keyEvents } from './events'
-import { closeLastPhoneDialog } from './webviews'
+import { isIphone } from './system'
+import { closeLastPhoneDialog, swipeBack } from './webviews'
 
 function press() {
   if (!closeLastPhoneDialog()) keyEvents.fire('backbutton')
@@ -36,6 +40,23 @@ const followEscape = (page: Document | null) =>
     if (event.key === 'Escape' && !event.isComposing) press()
   })
 followEscape(document)
-// Each page of the app is a document of its own, which gets the keys while the user is in that page. So Escape needs a listener in each
-// page.
-document.addEventListener('load', ({ target }) => followEscape((target as HTMLIFrameElement).contentDocument), true)
+
+const EDGE = 20 // in px
+/** Lets the user of an iPhone go back by dragging with the mouse from the left edge of the screen. */
+function followSwipe(page: Document | null) {
+  let isFromEdge = false
+  page?.addEventListener('pointerdown', ({ clientX }) => (isFromEdge = clientX < EDGE), true)
+  page?.addEventListener('pointerup', ({ clientX }) => isFromEdge && clientX > 5 * EDGE && swipeBack(), true)
+}
+
+// Each page of the app is a document of its own, which gets the keys and the mouse while the user is in that page. So each page needs these
+// listeners.
+document.addEventListener(
+  'load',
+  ({ target }) => {
+    const page = (target as HTMLIFrameElement).contentDocument
+    followEscape(page)
+    if (isIphone) followSwipe(page)
+  },
+  true,
+)

@@ -24,8 +24,8 @@ function addHandPointer({ props }: ElementNode) {
 export const showPressedState: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT) return
   // In the browser, a long press with the mouse would also count as a click. src/platform/computer.web.ts prevents that on elements with
-  // this attribute.
-  if (process.env.UNI_PLATFORM === 'h5' && findDirective(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
+  // this attribute, also on the simulated phone.
+  if (findDirective(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
   if (/^(v-uni-)?view$/.test(node.tag)) {
     addHover(node)
     addHandPointer(node)

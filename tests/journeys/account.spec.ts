@@ -156,7 +156,7 @@ test('a fault is reported with a picture and appears under 反馈进度; a pictu
     if (outcome) await expect(page.getByText(outcome)).toBeVisible()
   }
   await expect(page.locator('.i-lucide-x')).toHaveCount(1)
-  await expect.poll(sandbox.quiet).toBe(true)
+  await expect(page.locator('.animate-pulse')).toHaveCount(0) // The progress bar disappears when the upload has ended.
   await button(page, '提交反馈').click()
 
   await expect(page.getByText('反馈进度')).toBeVisible()

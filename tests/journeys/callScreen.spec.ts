@@ -168,6 +168,16 @@ test.describe('the call screen', () => {
     sandbox.signal(1002, 929, 1004)
   }
 
+  /** Stops the page's clock `ahead` ms later than now. */
+  const pauseClock = async (page: Page, ahead: number) =>
+    page.clock.pauseAt((await page.evaluate(() => Date.now())) + ahead)
+  /** Waits for a toast while the page's clock is stopped. Otherwise a slow machine would miss the toast, because it soon disappears. */
+  const waitForToast = (page: Page, text: string) =>
+    expect(async () => {
+      await page.clock.runFor(100)
+      await expect(page.getByText(text)).toBeVisible({ timeout: 500 })
+    }).toPass()
+
   test.beforeEach(async ({ page, sandbox }) => {
     await page.clock.install()
     await openHomePage(page, 'buyer')
@@ -191,10 +201,8 @@ test.describe('the call screen', () => {
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(2)
     await Promise.all([ringing(), openCallScreen(page)])
     expect(sandbox.sent(createBilling)).toHaveLength(2)
-    // The toast stays for only a second. So the test stops the page's clock, because a slow machine would miss the toast.
-    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
-    await page.clock.runFor(500)
-    await expect(page.getByText('未接通，未扣费')).toBeVisible()
+    await pauseClock(page, 60000)
+    await waitForToast(page, '未接通，未扣费')
     sandbox.signal(1002, 902, 1004) // The called user accepts too late: the caller's app has already ended the phone call.
     await page.waitForTimeout(300)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()

@@ -314,6 +314,7 @@ test('after a notice during a preview, the page below still shows the stored car
   await visibleText(page, '预览样式').click()
   await expect(visibleText(page, '新的介绍')).toBeVisible()
   const before = sandbox.sent(getCardInfo).length
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   sendNotice(1002, 1, '系统通知', '今晚维护')
   await tapBackArrow(page)
   await button(page, '保存').waitFor()

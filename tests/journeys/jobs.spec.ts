@@ -221,8 +221,11 @@ test('the title of a position is white over its video, and dark after scrolling'
   await page.goto('/#/pages_invoice/preview/preview?productId=602')
   const title = shown(page, '职位信息')
   await expect(title).toHaveClass(/text-white/)
-  await page.mouse.wheel(0, 400)
-  await expect(title).not.toHaveClass(/text-white/)
+  // Until the browser has drawn a new page, the wheel still scrolls what was on the screen before. So the test may have to turn it again.
+  await expect(async () => {
+    await page.mouse.wheel(0, 400)
+    await expect(title).not.toHaveClass(/text-white/, { timeout: 1000 })
+  }).toPass()
 })
 
 test('a visitor keeps his filters when he opens another tab and logs in', async ({ page }) => {
