@@ -1,8 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({ isIos: () => false }))
-
 test('two windows of a browser order the expansion of an essay only once', async () => {
   vi.useFakeTimers()
   phone.storage.set('token', 't').set('userinfo', JSON.stringify({ userId: 1 }))

@@ -6,7 +6,7 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ failure: '' }))
-vi.mock('@/platform/native', () => ({
+vi.mock('@/platform/wechat', () => ({
   hasWechat: async () => true,
   requestPayment: async () => {
     if (wechat.failure) throw new Error(wechat.failure)

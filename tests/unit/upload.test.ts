@@ -4,10 +4,12 @@ import { useVideoParagraph, type ParagraphWithVideo } from '@/areas/card/compone
 import { pickPhoto, sendFileToBackend, uploadFiles, type UploadFileItem } from '@/services/files/upload'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({
-  isIos: () => true,
+vi.mock('@/platform/system', () => ({ isIos: () => true }))
+vi.mock('@/platform/plugins', () => ({
   callIosPlugin: async () => ({ status: 1 }),
   getTokenParameter: () => ({ token: '' }),
+}))
+vi.mock('@/platform/files', () => ({
   getPicturePickerLimit: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))

@@ -1,5 +1,5 @@
 import { CallType } from '@/api/calls/call'
-import { isCallRunningInAnyWindow } from '@/platform/native'
+import { isCallRunningInAnyWindow } from '@/platform/calls'
 import { useCallStore } from '@/store/call'
 import { reportChange } from '@/utils/calls/subjects'
 import { parseJson } from '@/utils/text/text'
