@@ -2,7 +2,7 @@
  * The native call view, which is part of the app package, shows a phone call with its buttons and reports each tap. This file contains its
  * types and the function that enters a call.
  */
-import { isIos } from './native'
+import { isIos } from './system'
 
 export interface CallRoom {
   userId: string

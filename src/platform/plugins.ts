@@ -1,4 +1,8 @@
-/** The types of the native plugins in the app package, as far as the app uses them. */
+/** The native plugins in the app package, as far as the app uses them. */
+import { readStorage } from './phoneStorage'
+// #ifdef H5
+import * as web from './plugins.web'
+// #endif
 
 type Reply<Answer> = (answer: Answer) => void
 type Ios<Sent, Answer = unknown> = (sent: Sent, reply: Reply<Answer>) => void
@@ -88,38 +92,42 @@ export interface Plugins extends AndroidPlugins {
   DCTestUniPlugin: IosPlugin
 }
 
-/** The data of an order for WeChat's payment in the app. */
-export type WechatOrder = Record<
-  'appid' | 'partnerid' | 'prepayid' | 'package' | 'noncestr' | 'timestamp' | 'sign',
-  string
->
-
-/** The types of a shared message: a link with a title, a text and a picture, or only a picture. */
-export const ShareType = { link: 0, picture: 2 } as const
-export interface SharedMessage {
-  provider?: string
-  scene?: string
-  /** One of `ShareType`. */
-  type?: number
-  title?: string
-  summary?: string
-  imageUrl?: string
-  href?: string
+/** Returns a native plugin of the app package. */
+export function getNativePlugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
+  // #ifdef H5
+  return web.plugins[name] as unknown as Plugins[Name]
+  // #endif
+  // #ifndef H5
+  return uni.requireNativePlugin(name) as unknown as Plugins[Name]
+  // #endif
 }
 
-/** For each kind of documents: the function that opens Android's picker, and the file types that the iPhone's picker offers. */
-export const DOCUMENT_PICKERS = {
-  word: { pick: 'pickWord', types: ['com.microsoft.word.doc', 'org.openxmlformats.wordprocessingml.document'] },
-  pdf: { pick: 'pickPdf', types: ['com.adobe.pdf'] },
-  cad: { pick: 'pickAutocad', types: [] },
-  excel: { pick: 'pickExcel', types: ['com.microsoft.excel.xls', 'org.openxmlformats.spreadsheetml.sheet'] },
-  ppt: { pick: 'pickPPT', types: ['com.microsoft.powerpoint.ppt', 'org.openxmlformats.presentationml.presentation'] },
-  any: { pick: 'pickFile', types: [] },
-} as const
-export type DocumentKind = keyof typeof DOCUMENT_PICKERS
+type IosSent<Name extends keyof IosPlugin> = Parameters<IosPlugin[Name]>[0]
+type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[Name]>[1]>[0]
 
-export interface PickedFile {
-  path: string
-  name: string
-  size: number
+/** Calls an operation of the iOS plugin and returns its answer. */
+export const callIosPlugin = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
+  new Promise<IosAnswer<Name>>(resolve => {
+    // The operation is called as a method of the plugin, because the runtime needs the plugin as `this`.
+    const ios = getNativePlugin('DCTestUniPlugin') as unknown as Record<
+      Name,
+      (sent: IosSent<Name>, reply: typeof resolve) => void
+    >
+    ios[operation](sent, resolve)
+  })
+
+export const getTokenParameter = () => ({ token: `bearer ${readStorage('token')}` })
+
+/** Opens the app package's own screen for a live broadcast. For Android. */
+export function openBroadcastScreen(room: object) {
+  // #ifdef H5
+  web.tellToUsePhoneApp()
+  // #endif
+  // #ifndef H5
+  const activity = plus.android.runtimeMainActivity()
+  const helper = plus.android.importClass(`${plus.android.invoke(activity, 'getPackageName')}.Helper`) as unknown as {
+    jump: (...values: unknown[]) => void
+  }
+  helper.jump(activity, JSON.stringify(room), readStorage('token'), readStorage('userinfo'))
+  // #endif
 }

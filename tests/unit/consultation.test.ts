@@ -11,7 +11,7 @@ import { useCallStore } from '@/store/call'
 import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({
+vi.mock('@/platform/calls', () => ({
   isCallRunningInAnyWindow: async () => false,
   announceRunningCall() {},
   showCallingDialog: () => new Promise(() => {}),

@@ -1,17 +1,18 @@
 import { expect, test, vi } from 'vitest'
 import { parseUrlParams } from '@/utils/pages/buildURL'
-import { saveToAlbum } from '@/platform/native.web'
+import { saveToAlbum } from '@/platform/files.web'
 import { downFile, shareFile } from '@/utils/files/download'
 import { previewPictures } from '@/utils/files/previewPictures'
 import { openAttachment } from '@/areas/team/services/attachment'
 import { phone } from './uni'
 
 const native = vi.hoisted(() => ({ opened: [] as string[], shared: '' }))
-vi.mock('@/platform/native', () => ({
-  isIos: () => false,
-  hasWechat: async () => true,
+vi.mock('@/platform/files', () => ({
   storeFile: async (path: string) => path,
   openDocument: async (path: string) => native.opened.push(path),
+}))
+vi.mock('@/platform/wechat', async original => ({
+  ...(await original<object>()),
   share: async ({ href }: { href: string }) => {
     native.shared = href
   },

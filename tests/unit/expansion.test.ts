@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({ isIos: () => false }))
+vi.mock('@/platform/system', () => ({ isIos: () => false }))
 
 beforeEach(() => {
   vi.useFakeTimers()

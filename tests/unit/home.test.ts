@@ -34,8 +34,8 @@ test.each([
 )
 
 const native = vi.hoisted(() => ({ ios: false, opened: [] as string[] }))
-vi.mock('@/platform/native', () => ({
-  isIos: () => native.ios,
+vi.mock('@/platform/system', () => ({ isIos: () => native.ios }))
+vi.mock('@/platform/plugins', () => ({
   callIosPlugin: async (operation: string) => {
     native.opened.push(operation)
   },

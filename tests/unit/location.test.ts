@@ -2,10 +2,10 @@ import { describe, expect, it, vi } from 'vitest'
 import { getLocation } from '@/utils/phone/location'
 
 const phone = vi.hoisted(() => ({ isIos: false, message: '' }))
-vi.mock('@/platform/native', () => ({
-  isIos: () => phone.isIos,
-  requestPermission: () => Promise.resolve(true),
-  callIosPlugin: () => Promise.resolve({ value: '1' }),
+vi.mock('@/platform/system', () => ({ isIos: () => phone.isIos }))
+vi.mock('@/platform/permissions', () => ({ requestPermission: () => Promise.resolve(true) }))
+vi.mock('@/platform/plugins', () => ({ callIosPlugin: () => Promise.resolve({ value: '1' }) }))
+vi.mock('@/platform/location', () => ({
   getPhonePosition: () => Promise.reject(new Error(`getLocation:fail getLocation:fail ${phone.message}`)),
 }))
 

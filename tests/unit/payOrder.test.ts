@@ -4,7 +4,7 @@ import { checkEarlierPayment, payForOrder, waitForPaymentConfirmation } from '@/
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ installed: true, failure: '', staysOpen: false }))
-vi.mock('@/platform/native', () => ({
+vi.mock('@/platform/wechat', () => ({
   hasWechat: async () => wechat.installed,
   requestPayment: async () => {
     if (wechat.failure) throw new Error(wechat.failure)

@@ -7,8 +7,6 @@ import { useStore } from '@/store'
 import '@/services/session/session'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({}))
-
 /** Simulates a platform where each use of a tool costs 10 points. `answers` is false when the platform's answers to payments are lost. */
 const platform = { points: 100, paid: 0, answers: true }
 const open = (key: Parameters<typeof usePaidToolAccess>[0]) => effectScope().run(() => usePaidToolAccess(key))!

@@ -7,7 +7,7 @@ import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ failure: '' }))
-vi.mock('@/platform/native', () => ({
+vi.mock('@/platform/wechat', () => ({
   hasWechat: async () => true,
   requestPayment: async () => {
     if (wechat.failure) throw new Error(wechat.failure)

@@ -12,10 +12,12 @@ import '@/services/session/session'
 import { getFailureReason } from '@/utils/text/refusals'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({
-  isIos: () => true,
+vi.mock('@/platform/system', () => ({ isIos: () => true }))
+vi.mock('@/platform/plugins', () => ({
   callIosPlugin: async () => ({ status: 1 }),
   getTokenParameter: () => ({ token: '' }),
+}))
+vi.mock('@/platform/files', () => ({
   getPicturePickerLimit: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))

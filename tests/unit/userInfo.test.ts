@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { getTokenParameter } from '@/platform/native'
+import { getTokenParameter } from '@/platform/plugins'
 import { signOutLocally } from '@/services/session/session'
 import { signOut } from '@/areas/account/services/signOut'
 import { completeLogin } from '@/services/session/finishLogin'

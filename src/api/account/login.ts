@@ -2,7 +2,7 @@ import { oauth, platform as common } from '@/api/services'
 import { env, globalData } from '@/env'
 // #ifdef APP-PLUS
 import { encodeAddress } from '@/platform/encodeAddress'
-import { isIos } from '@/platform/native'
+import { isIos } from '@/platform/system'
 // #endif
 import { request } from '@/utils/calls/request'
 

@@ -1,6 +1,6 @@
 import { getMD5ToWord } from '@/api/library/reader'
 import { env } from '@/env'
-import { storeFile, openDocument, readFileStart } from '@/platform/native'
+import { storeFile, openDocument, readFileStart } from '@/platform/files'
 import { whileHere } from '@/utils/pages/page'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { buildURL } from '@/utils/pages/buildURL'

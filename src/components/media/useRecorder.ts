@@ -1,5 +1,6 @@
 import { onUnmounted, reactive } from 'vue'
-import { requestMicrophone, recordSound, type SoundOptions } from '@/platform/native'
+import { requestMicrophone } from '@/platform/permissions'
+import { recordSound, type SoundOptions } from '@/platform/sound'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 

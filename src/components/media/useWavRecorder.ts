@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { writeWavFile, type SoundOptions } from '@/platform/native'
+import { writeWavFile } from '@/platform/files'
+import type { SoundOptions } from '@/platform/sound'
 import { getMicrophoneProblem } from '@/utils/phone/microphone'
 import { createWavFile } from '@/utils/files/wav'
 

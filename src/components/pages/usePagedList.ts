@@ -218,4 +218,5 @@ type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
   reload: () => Promise<unknown>
-} & Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>
+  refresh?: () => Promise<unknown>
+} & Partial<Pick<WholeList<Row>, 'failure' | 'pages'>>

@@ -1,5 +1,5 @@
 import { billingHangup, closeRecording, hangup } from '@/api/calls/call'
-import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native'
+import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/calls'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'
 import { writeStorage, readStorage } from '@/platform/phoneStorage'

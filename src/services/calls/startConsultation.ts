@@ -13,7 +13,7 @@ import {
 import { consultServiceInfo } from '@/api/card'
 import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
-import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/native'
+import { announceRunningCall, isCallRunningInAnyWindow } from '@/platform/calls'
 import { useCallStore } from '@/store/call'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'

@@ -1,17 +1,15 @@
 import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/basics'
 import { globalData } from '@/env'
 import {
-  callIosPlugin,
   mustOfferCamera,
-  getTokenParameter,
-  isIos,
-  requestPermission,
-  requestDocumentAccess,
   pickDocument,
   getPicturePickerLimit,
   shrinkPicture,
-} from '@/platform/native'
-import type { DocumentKind } from '@/platform/plugins'
+  type DocumentKind,
+} from '@/platform/files'
+import { requestPermission, requestDocumentAccess } from '@/platform/permissions'
+import { callIosPlugin, getTokenParameter } from '@/platform/plugins'
+import { isIos } from '@/platform/system'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground, type ApiResponse } from '@/utils/calls/request'
 import { getToken, loginExpiry, TOKEN_REFUSED } from '@/utils/calls/token'

@@ -1,6 +1,6 @@
 import { type AppSummary, USED_APP_STATUS, UrlType, addUsedLog } from '@/api/home/apps'
 import { ReactionTargetKind } from '@/api/works/works'
-import { isIos } from '@/platform/native'
+import { isIos } from '@/platform/system'
 import { useStore } from '@/store'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'

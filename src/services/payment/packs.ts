@@ -1,5 +1,5 @@
 import { AiQuotaType } from '@/api/writing/packUses'
-import { isIos } from '@/platform/native'
+import { isIos } from '@/platform/system'
 import type { Routes } from '@/routes'
 import { useStore } from '@/store'
 

@@ -1,7 +1,7 @@
 import { type PreparedPayment, orderPayment, payOrderQuery } from '@/api/basics'
 import { type OrderDetail, OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
-import { hasWechat, requestPayment } from '@/platform/native'
+import { hasWechat, requestPayment } from '@/platform/wechat'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { reportChange } from '@/utils/calls/subjects'

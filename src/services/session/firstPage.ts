@@ -1,4 +1,4 @@
-import { closeStartPicture, waitUntilPageIsDrawn } from '@/platform/native'
+import { closeStartPicture, waitUntilPageIsDrawn } from '@/platform/system'
 import { currentPage } from '@/utils/pages/page'
 
 let isMainPageShown = false

@@ -2,15 +2,8 @@ import { nextTick } from 'vue'
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
-import {
-  callIosPlugin,
-  closeStartPicture,
-  getNativePlugin,
-  getRequestedPage,
-  getTokenParameter,
-  isIos,
-  onOpenedByOtherApp,
-} from '@/platform/native'
+import { callIosPlugin, getNativePlugin, getTokenParameter } from '@/platform/plugins'
+import { closeStartPicture, getRequestedPage, isIos, onOpenedByOtherApp } from '@/platform/system'
 import { useStore } from '@/store'
 import { useCallStore } from '@/store/call'
 import { inBackground } from '@/utils/calls/request'

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { ShareType } from '@/platform/plugins'
+import { ShareType } from '@/platform/wechat'
 import { getWorkByID } from '@/api/studio/painting'
 import {
   UserActionType,

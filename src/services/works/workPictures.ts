@@ -1,5 +1,6 @@
 import { downloadForPainting, downloadWork } from '@/api/studio/painting'
-import { isIos, requestPermission } from '@/platform/native'
+import { requestPermission } from '@/platform/permissions'
+import { isIos } from '@/platform/system'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { splitUrls } from '@/utils/text/text'

@@ -1,18 +1,10 @@
 import { env } from '@/env'
 import { encodeAddress } from '@/platform/encodeAddress'
-import {
-  getAppFolderPath,
-  callIosPlugin,
-  hasWechat,
-  isIos,
-  storeFile,
-  openAppSettings,
-  openDocument,
-  saveToAlbum,
-  share,
-  writePictureFile,
-} from '@/platform/native'
-import { ShareType, type SharedMessage } from '@/platform/plugins'
+import { getAppFolderPath, storeFile, openDocument, saveToAlbum, writePictureFile } from '@/platform/files'
+import { openAppSettings } from '@/platform/permissions'
+import { callIosPlugin } from '@/platform/plugins'
+import { isIos } from '@/platform/system'
+import { hasWechat, share, ShareType, type SharedMessage } from '@/platform/wechat'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { failWith, reportFault } from '@/utils/calls/reportFault'
 import { buildURL } from '@/utils/pages/buildURL'

@@ -1,4 +1,5 @@
-import { isIos, storeFile, openDocument } from '@/platform/native'
+import { storeFile, openDocument } from '@/platform/files'
+import { isIos } from '@/platform/system'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 import { downFile, downloadFile, type FileRef } from './download'
 import { getFileExtension } from './fileType'

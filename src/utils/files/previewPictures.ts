@@ -1,4 +1,4 @@
-import { ShareType } from '@/platform/plugins'
+import { ShareType } from '@/platform/wechat'
 import { saveImageToPhotosAlbum } from './download'
 import { sharePage } from '@/utils/pages/share'
 import { tellUser } from '@/utils/state/toast'

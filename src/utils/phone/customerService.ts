@@ -1,5 +1,7 @@
 import { env } from '@/env'
-import { callIosPlugin, hasWechat, isIos, getNativePlugin } from '@/platform/native'
+import { callIosPlugin, getNativePlugin } from '@/platform/plugins'
+import { isIos } from '@/platform/system'
+import { hasWechat } from '@/platform/wechat'
 import { reportFault } from '@/utils/calls/reportFault'
 import { toast } from '@/utils/state/toast'
 

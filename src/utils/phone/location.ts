@@ -1,11 +1,7 @@
-import {
-  callIosPlugin,
-  choosePlace,
-  isIos,
-  openAppSettings,
-  requestPermission,
-  getPhonePosition,
-} from '@/platform/native'
+import { choosePlace, getPhonePosition } from '@/platform/location'
+import { openAppSettings, requestPermission } from '@/platform/permissions'
+import { callIosPlugin } from '@/platform/plugins'
+import { isIos } from '@/platform/system'
 import { reportFault } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { sleep } from '@/utils/state/timing'

@@ -1,4 +1,6 @@
-import { callIosPlugin, isIos, openPlace } from '@/platform/native'
+import { openPlace } from '@/platform/location'
+import { callIosPlugin } from '@/platform/plugins'
+import { isIos } from '@/platform/system'
 import { createCancelError, requestLocationPermission, type Place } from './location'
 
 const MAPS = { iosamap: '高德地图', applemap: '苹果地图', baidumap: '百度地图', qqmap: '腾讯地图' } as const

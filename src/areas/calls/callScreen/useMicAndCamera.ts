@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import type { CallView } from '@/platform/callView'
-import { isIos } from '@/platform/native'
+import { isIos } from '@/platform/system'
 import { useCallStore } from '@/store/call'
 import { toast } from '@/utils/state/toast'
 

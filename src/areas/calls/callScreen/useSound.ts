@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { allowRecordingBesideSound } from '@/platform/native'
+import { allowRecordingBesideSound } from '@/platform/sound'
 
 /** Plays the sounds of the call screen, such as the one at the beginning of a recording. A new sound stops the one before. */
 export function useCallSounds(isOnSpeaker: () => boolean) {

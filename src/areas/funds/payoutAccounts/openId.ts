@@ -1,6 +1,6 @@
 import { getOpenId } from '@/api/basics'
 import { globalData } from '@/env'
-import { requestWechatLoginCode } from '@/platform/native'
+import { requestWechatLoginCode } from '@/platform/wechat'
 import { accepted } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { writeStorage } from '@/platform/phoneStorage'

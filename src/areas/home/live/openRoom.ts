@@ -1,4 +1,5 @@
-import { callIosPlugin, isIos, openBroadcastScreen } from '@/platform/native'
+import { callIosPlugin, openBroadcastScreen } from '@/platform/plugins'
+import { isIos } from '@/platform/system'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'

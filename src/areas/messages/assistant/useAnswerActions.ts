@@ -1,7 +1,7 @@
 import { AnswerType, type AssistantOption, aiwritingAdd, queryLabelldByld } from '@/api/messages/assistant'
 import { openUrl, shareWriteFile } from '@/api/writing/document'
 import { env } from '@/env'
-import { openBrowser } from '@/platform/native'
+import { openBrowser } from '@/platform/websites'
 import { openAiWriter } from '@/services/pages/office'
 import { openPage, pageUrl, whileHere } from '@/utils/pages/page'
 import { accepted } from '@/utils/calls/request'
