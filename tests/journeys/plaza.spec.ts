@@ -97,8 +97,10 @@ test('the feed adds more works when a swipe has ended, not while it moves', asyn
   await expect(works).toHaveCount(3)
   await startClock(page)
   await expect(works).not.toHaveCount(3)
-  for (let swipes = 0; swipes < 3; swipes++) await swipe(page)
-  await expect(workOnScreen(page)).toContainText(`@${data[4]!.nickName}`)
+  for (const { nickName } of data.slice(2, 5)) {
+    await swipe(page)
+    await expect(workOnScreen(page)).toContainText(`@${nickName}`)
+  }
 })
 
 test('a tap right after a swipe does not press a button that is still moving past the finger', async ({
