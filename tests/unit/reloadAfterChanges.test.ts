@@ -98,7 +98,7 @@ test('a product that a buyer looks at does not load again by itself, because tha
   phone.answer = () => ({ data: { code: 200, data: { id: 1 } } })
   const page = effectScope()
   const goods = page.run(useProduct)!
-  await goods.open({ buyId: 1 })
+  await goods.open({ buyId: '1' })
   reportNotice()
   await vi.advanceTimersByTimeAsync(1000)
   expect(countRequests('products/detail')).toBe(1)
