@@ -106,7 +106,7 @@ test('the list of viewed works is up to date when the user opens its tab, but do
   await text(page, '编辑').waitFor()
   await text(page, '发现').click()
   await page.locator('.i-lucide-gallery-vertical').click()
-  await expect(text(page, '一周读完的三本书')).toBeVisible()
+  await page.locator('.whole').first().waitFor()
   const requests = sandbox.sent(getAllBrowsingHistory).length
   for (let swipes = 0; swipes < 3; swipes++) await swipe(page)
   await expect.poll(sandbox.quiet).toBe(true)

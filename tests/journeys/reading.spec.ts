@@ -90,6 +90,31 @@ test('a document that costs points is paid for once, even if the download then f
   expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(checksBefore)
 })
 
+test('a user who leaves a document while he pays for it can download it later without paying again', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).click()
+  const sendAnswer = sandbox.hold(reader.downloadOrder)
+  await page.getByText('支付30积分').click()
+  await expect(async () => {
+    await page.goBack() // the first time, this closes the dialog
+    await expect(page).toHaveURL(/AllHomeIndex/, { timeout: 1000 })
+  }).toPass()
+  sendAnswer()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await page.waitForTimeout(500) // Wait long enough for a download to begin, which must not happen.
+  const latestDownload = () => documentReaderRecords.downloads[1002]![0]!.textMd5
+  expect(latestDownload()).not.toBe('text6')
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).locator('visible=true').click()
+  await expect.poll(latestDownload).toBe('text6')
+  expect(documentReaderRecords.payments).toHaveLength(1)
+})
+
 test('when the answer to a payment is lost, the document can be downloaded without paying again', async ({
   page,
   sandbox,
