@@ -92,6 +92,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
   await tap(page, '录音') // The other user has already agreed to a recording, so the app doesn't ask him again.
   await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
+  await expect(callee.getByText('通话录音中')).toBeVisible()
   await tap(callee, '录音')
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
   await tap(callee, '麦克风')
