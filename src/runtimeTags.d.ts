@@ -1,11 +1,6 @@
 /** A tag that the runtime defines, so that templates can use it without an import. Its attributes aren't checked. */
 type RuntimeTag = import('vue').FunctionalComponent<Record<string, unknown>>
 
-declare global {
-  /** The events or slots of a component by their names, without those that can have any name. */
-  type OnlyDeclared<Names> = { [Name in keyof Names as string extends Name ? never : Name]: Names[Name] }
-}
-
 declare module 'vue' {
   export interface GlobalComponents {
     editor: RuntimeTag

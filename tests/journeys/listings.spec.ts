@@ -100,9 +100,13 @@ test('when a product is taken off sale, the list shows each of the others once; 
   await page.goto('/#/pages_potential_stores/myPublish/myPublish')
   await shown(page, '在售(25)').waitFor()
   await act(page, '仲裁答辩状代写', '下架')
+  await expect(page.locator('.wd-popup', { hasText: '确定下架该服务吗?' })).toContainText('仲裁答辩状代写')
+  let answer = () => {}
+  sandbox.next(productList, { after: new Promise<void>(done => (answer = done)) })
   await page.getByText('确认', { exact: true }).click()
+  await expect(card(page, '仲裁答辩状代写')).toHaveCount(0) // although the list is still loading
+  answer()
   await expect(shown(page, '在售(24)')).toBeVisible()
-  await expect(card(page, '仲裁答辩状代写')).toHaveCount(0)
   await expect(buttons(page, '改价格')).toHaveCount(10)
   await expect(shown(page, '没有更多了')).toHaveCount(0)
   await shown(page, '展开更多').click()

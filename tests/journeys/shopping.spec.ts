@@ -492,6 +492,8 @@ test('a seller changes the price of an unpaid order and accepts a refund, and th
   const fullReason = page.getByText(statement).locator('visible=true')
   await expect.poll(async () => (await fullReason.boundingBox())?.height).toBeGreaterThan(50) // the whole reason for the refund is visible
   await button(page, '同意退款').click()
+  const { orderNo } = orderData.orders.find(({ orderStatus }) => orderStatus === 300)!
+  await expect(page.locator('.wd-popup', { hasText: '确定同意这笔订单的退款申请吗？' })).toContainText(orderNo)
   await page.getByText('立即退款').click()
   await expect(page.getByText('已退款').first()).toBeVisible()
   await page.goBack()

@@ -127,12 +127,18 @@ test('with another filter the old rows disappear at once; with the same filter t
 
 test('rows without an id are all shown, even if they look the same, and one of them can be removed', async () => {
   const line = () => ({ order: 7 })
+  const platform = [line(), line(), line()]
   const paged = usePagedList({
-    load: async () => ({ code: 200, message: '', data: { data: [line(), line(), line()], total: 3 } }),
+    load: async () => ({ code: 200, message: '', data: { data: [...platform], total: platform.length } }),
+    limit: Infinity,
   })
   await paged.reload()
+  platform.pop()
   paged.drop(paged.rows.value[1]!)
   expect([paged.rows.value, paged.total.value]).toEqual([[line(), line()], 2])
+  platform.pop()
+  await paged.refresh()
+  expect(paged.rows.value).toEqual([line()])
 })
 
 test('a refresh loads all pages again with their own filter, not with a word that the user is still typing', async () => {

@@ -47,6 +47,8 @@ test.each([
 
 const order = (more: object) => ({
   orderId: 1,
+  orderNo: '1',
+  payPrice: 1,
   orderStatus: 200,
   orderType: 0,
   businessType: 0,

@@ -5,6 +5,8 @@ import type { Agreement } from '@/utils/pages/confirm'
 export interface DialogOptions {
   title?: string
   message?: string
+  /** See `Question`. */
+  about?: string
   agreements?: Agreement[]
   /** Shows the slot of the dialog in place of the message. */
   isSlot?: boolean

@@ -6,6 +6,7 @@ import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
+import { screenChangeCount } from '@/utils/state/useBusy'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser, toast } from '@/utils/state/toast'
 
@@ -95,7 +96,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const isWanted = isLatest
     const dropsBefore = dropCount
     userLoad.started()
-    const count = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
+    const count = Math.max(1, pages.value, Math.ceil(rows.value.length / (limit || Infinity)))
     async function requestAgain(page: number) {
       const answer = await request(page)
       return hasChanged && 'error' in answer && isWanted() ? request(page) : answer
@@ -155,6 +156,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const dropped = rows.value.length - left.length
     if (!dropped) return
     dropCount++
+    screenChangeCount.value++ // makes the page ignore a tap that was meant for the removed row, and would hit the next one
     rows.value = left
     if (total.value !== '–') total.value -= dropped
     pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)

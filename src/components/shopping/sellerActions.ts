@@ -8,6 +8,8 @@ export type OrderAction = 'remark' | 'contact' | 'track' | 'price' | 'ship' | 'd
 /** A purchase with the fields that both the seller's lists and the page of the purchase get. */
 export interface SellerOrder {
   orderId: Id
+  orderNo: string
+  payPrice: number
   orderStatus: number
   orderType: number
   businessType: number

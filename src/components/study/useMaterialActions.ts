@@ -70,7 +70,7 @@ export function useMaterialActions(...lists: MaterialList[]) {
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
-        await accepted(delEceData({ contentMd5 }).finally(() => void refresh()))
+        await accepted(delEceData({ contentMd5 }).finally(refresh))
         toast('删除成功')
       }),
   }

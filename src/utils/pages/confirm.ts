@@ -8,6 +8,8 @@ export interface Question {
   title?: string
   /** The text of the question. A message of several lines is shown as a list. */
   message: string
+  /** What the question is about, such as the name of the entry that will be deleted. It stands below the question. */
+  about?: string
   /** The documents that the user agrees to. Their names are shown after the message, and a tap opens them. */
   agreements?: Agreement[]
   confirmTxt?: string
@@ -78,11 +80,11 @@ export async function confirm(questionOrMessage: Question | string) {
   await nextTick() // waits, because a page that is just opening can't show a question yet
   const host = hostOnTop()
   if (host) return host.ask(question)
-  const { title, message, confirmTxt, cancelTxt, showCancel } = question
+  const { title, message, about, confirmTxt, cancelTxt, showCancel } = question
   return new Promise<boolean>(resolve =>
     uni.showModal({
       title,
-      content: message,
+      content: about ? `${message}\n${about}` : message,
       showCancel,
       ...(confirmTxt && { confirmText: confirmTxt }),
       ...(cancelTxt && { cancelText: cancelTxt }),

@@ -6,6 +6,8 @@ import { withLoadingCover } from '@/utils/state/loadingCover'
 
 interface Refund {
   message: string
+  /** The name of the customer who gets the money. */
+  about?: string
   send: () => Promise<ApiResponse>
   /** Called when the platform has accepted the refund: the amounts on the page are outdated now. */
   done: () => void
@@ -22,9 +24,9 @@ export function useCardRefund() {
   const { busy, run } = useBusy()
   return {
     busy,
-    refund: ({ message, send, done, reload, confirmTxtColor }: Refund) =>
+    refund: ({ message, about, send, done, reload, confirmTxtColor }: Refund) =>
       run(async () => {
-        if (!(await confirm({ title: '提示', message, confirmTxtColor }))) return
+        if (!(await confirm({ title: '提示', message, about, confirmTxtColor }))) return
         const answer = await withLoadingCover(send).catch((failure: unknown) => failure as ApiResponse)
         if (answer.code === 200) done()
         else tellUser(answer)

@@ -11,20 +11,25 @@ import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
 /**
- * The actions of a seller on the products in his lists. `openCommission` opens the sheet for the commission of the member who provides the
- * service.
+ * The actions of a seller on the products in his lists. `drop` removes a product from its list. `openCommission` opens the sheet for the
+ * commission of the member who provides the service.
  */
 export function useListingActions(
   { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => ListingViewer },
+  drop: (row: ListedProduct) => void,
   openCommission: (row: ListedProduct, commission: ExecutorCommission) => void,
 ) {
   const { run } = useBusy()
 
-  /** Sends a change of a product after the user has confirmed it. When the platform refuses the change, the user is asked again. */
-  async function confirmAndSend(actionName: string, send: () => Promise<ApiResponse>) {
-    while (await confirm(`确定${actionName}该服务吗?`)) {
+  function leaveList(row: ListedProduct, actionName: string) {
+    drop(row)
+    toast(`${actionName}成功`)
+  }
+  /** Takes a product out of its list after the user has confirmed it. When the platform refuses the change, the user is asked again. */
+  async function confirmAndSend(row: ListedProduct, actionName: string, send: () => Promise<ApiResponse>) {
+    while (await confirm({ title: '提示', message: `确定${actionName}该服务吗?`, about: row.productName })) {
       const answer = await withLoadingCover(send)
-      if (answer.code === 200) return toast(`${actionName}成功`)
+      if (answer.code === 200) return leaveList(row, actionName)
       tellUser(answer)
     }
   }
@@ -44,11 +49,11 @@ export function useListingActions(
   const actions: Record<ListingAction, (row: ListedProduct) => unknown> = {
     price: row => openEditor('price', row),
     stock: row => openEditor('inventory', row),
-    takeOff: ({ id }) => confirmAndSend('下架', () => offSale({ productId: [id], userId })),
-    delete: ({ id }) => confirmAndSend('删除', () => listingKinds[kind]!.remove!(id, userId)),
-    async putOn({ id }) {
-      await accepted(withLoadingCover(() => onSale({ productId: [id], userId })))
-      toast('上架成功')
+    takeOff: row => confirmAndSend(row, '下架', () => offSale({ productId: [row.id], userId })),
+    delete: row => confirmAndSend(row, '删除', () => listingKinds[kind]!.remove!(row.id, userId)),
+    async putOn(row) {
+      await accepted(withLoadingCover(() => onSale({ productId: [row.id], userId })))
+      leaveList(row, '上架')
     },
     edit: ({ id }) => publish(kind === ListingTabs.drafts ? { draftId: id } : { editId: id }),
     copy: ({ id }) => publish({ editId: id, copy: true }),

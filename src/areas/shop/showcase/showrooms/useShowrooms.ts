@@ -48,7 +48,8 @@ export function useShowrooms() {
         await accepted(mount({ universeId: room.id }))
         await switchOn(room)
       }),
-    takeDown: (room: UniverseEntry) => run(() => send(delMountUniverse, room, '下架成功')),
+    takeDown: (room: UniverseEntry) =>
+      run(() => send(delMountUniverse, room, '下架成功').then(() => mounted.drop(room))),
     share: (room: UniverseEntry, on: boolean) =>
       run(() =>
         // waits until the lists show the new state: the same request starts and stops sharing, so the next tap could undo this one
