@@ -157,6 +157,11 @@ const personalPages: [address: string, stored: object, text: string][] = [
     { identifyBusinessCardInfo: { name: '顾明远' } },
     '顾明远',
   ],
+  [
+    '/pages_potential_stores/accountFunds/components/withdraw/withdraw?businessType=2&commission=88.8',
+    {},
+    '可提现佣金(元)：88.80元',
+  ],
 ]
 test('another user who signs in finds nothing that the former one has entered, photographed or scanned', async ({
   page,

@@ -102,7 +102,7 @@ test('a user who leaves the page while the order is created, or looked up the ne
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
 
   phone.answer = () => {
-    pages = [{}]
+    queueMicrotask(() => (pages = [{}])) // he leaves the page after the request was sent
     return { data: { code: 200, data: { orderStatus: 200 } } }
   }
   await expect(

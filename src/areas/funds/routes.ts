@@ -12,6 +12,7 @@ export default {
     '提现',
     {
       login: true,
+      ofUser: 'commission',
       sample: {
         businessType: 0,
         storeId: 301,
@@ -24,7 +25,7 @@ export default {
   'pages_potential_stores/applicationForm/applicationForm': page<{ storeId?: string | number; tId?: string }>(
     'withdrawalRequests.vue',
     '提现申请单',
-    { sample: { storeId: 301 } },
+    { ofUser: 'storeId', sample: { storeId: 301 } },
   ),
   'pages_potential_stores/bankCard/bankCard': page<{ index?: 0 | 1 | 2; bankNameAndTailNumber?: string }>(
     'payoutAccounts/payoutAccounts.vue',

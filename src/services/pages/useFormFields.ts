@@ -1,6 +1,5 @@
 import { ref, toValue, type MaybeRefOrGetter, type Ref } from 'vue'
 import { askBeforeLeaving } from '@/utils/pages/layers'
-import { storedUser } from '@/utils/calls/token'
 import { keepDraft } from './keepDraft'
 
 interface Options<Form> {
@@ -31,7 +30,6 @@ export function useFormFields<Form extends object>({ begin, draft, secret = [] }
   const form = ref(deepCopy(begin ?? {})) as Ref<Form>
   /** The values that the app has filled in itself. */
   let filled: Partial<Form> = deepCopy(begin ?? {})
-  let owner = storedUser().userId
 
   const isChangedField = (key: keyof Form) => !isSame(form.value[key], filled[key])
   const isSecret = (key: keyof Form) => secret.includes(key)
@@ -40,11 +38,6 @@ export function useFormFields<Form extends object>({ begin, draft, secret = [] }
     const keys = (Object.keys(form.value) as (keyof Form)[]).filter(key => isChangedField(key) && counts(key))
     return keys.length ? (Object.fromEntries(keys.map(key => [key, form.value[key]])) as Partial<Form>) : undefined
   }
-  /**
-   * Whether another user has signed in since the form was filled in. After a sign-out alone, the entries stay, in case the same user
-   * returns.
-   */
-  const isOfAnotherUser = () => !!owner && (storedUser().userId ?? owner) !== owner
 
   const storedDraft =
     typeof draft === 'string' &&
@@ -52,8 +45,7 @@ export function useFormFields<Form extends object>({ begin, draft, secret = [] }
       draft,
       () => changes(key => !isSecret(key)),
       stored => {
-        form.value = { ...deepCopy(filled), ...(!isOfAnotherUser() && changes(isSecret)), ...stored } as Form
-        owner = storedUser().userId ?? owner
+        form.value = { ...deepCopy(filled), ...changes(isSecret), ...stored } as Form
       },
     )
   askBeforeLeaving(() => toValue(draft) !== true && !!changes(key => !storedDraft || isSecret(key)))
@@ -72,14 +64,6 @@ export function useFormFields<Form extends object>({ begin, draft, secret = [] }
     accept(sent = deepCopy(form.value)) {
       if (storedDraft) storedDraft.drop() // before the next line, because it compares the sent values with the same draft on other pages
       filled = sent
-    },
-    /** Clears the form if another user has signed in since it was filled in. */
-    takeOver() {
-      if (isOfAnotherUser()) {
-        form.value = {} as Form
-        filled = {}
-      }
-      owner = storedUser().userId ?? owner
     },
   }
 }

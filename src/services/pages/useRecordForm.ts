@@ -20,16 +20,14 @@ interface Options<Form> {
  * The form can't be saved before the record is loaded: fields that are still empty would overwrite the stored ones.
  */
 export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
-  const { form, fill, isChanged, accept, takeOver } = useFormFields<Form>({ draft })
-  const { record, state, failure, reload, renew } = useRecord(() => {
-    takeOver() // clears the entries of the previous user before the new user's record has arrived
-    return ignoreChanges(load) // a form never loads again by itself, because this would overwrite what the user has entered
-  })
+  const { form, fill, isChanged, accept } = useFormFields<Form>({ draft })
+  const { record, state, failure, reload, renew } = useRecord(
+    () => ignoreChanges(load), // a form never loads again by itself, because this would overwrite what the user has entered
+  )
   const { busy, run } = useBusy()
   watch(
     record,
     loaded => {
-      takeOver()
       if (loaded) fill(loaded)
     },
     { flush: 'sync' },

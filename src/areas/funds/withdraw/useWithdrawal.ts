@@ -6,9 +6,7 @@ import {
   getStoreOtherInfo,
   usableAmountCashOut,
 } from '@/api/funds'
-import { onUserChange } from '@/services/session/signals'
 import { accepted } from '@/utils/calls/request'
-import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/money'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { useFormCheck } from '@/utils/pages/useFormCheck'
@@ -116,14 +114,6 @@ export function useWithdrawal() {
     record.fill({ minimum: Number(query.minAccount) || 0, amount: query.marginAmount || '' })
     void payout.pack.reload()
   }
-  let owner = storedUser().userId
-  onUserChange(() => {
-    const { userId = owner } = storedUser()
-    if (owner && userId !== owner) commission = 0 // the amount of commissions belongs to the former user
-    owner = userId
-    shopId = ''
-    void record.reload()
-  })
   return {
     payout,
     way,

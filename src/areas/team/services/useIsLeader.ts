@@ -1,21 +1,15 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { isGroupLeader } from '@/api/team'
-import { onUserChange } from '@/services/session/signals'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 
 /** Whether the user leads a department. The answer is loaded again each time the page is shown. */
 export function useIsLeader() {
   const isLeader = ref(false)
-  async function load() {
+  onShow(async () => {
     const answer = await isGroupLeader(undefined, inBackground).catch(ignoreFailure)
     isLeader.value = answer?.code === 200
-  }
-  onShow(load)
-  onUserChange(() => {
-    isLeader.value = false
-    void load()
   })
   return isLeader
 }
