@@ -202,7 +202,7 @@ test.describe('problems with a payment create no second order unless the buyer w
     await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
     await button(page, '立即支付').click()
     await tapPaymentButton(page, '确认支付')
-    await expect(page.getByText('支付成功')).toBeVisible()
+    await expect(page).toHaveURL(/smallpage/) // the paid shop opens
   })
 
   test('a buyer whose unpaid order holds the last pieces is offered to pay this order', async ({ page, sandbox }) => {

@@ -39,7 +39,7 @@ interface Purchase {
 }
 
 interface PurchaseRequest {
-  /** The product, under any name that no other product has. */
+  /** An id or a name that only this product has. */
   thing: Id
   /** The data of the order. If the user has an unpaid order with the same data, he pays that one. */
   body: object
