@@ -40,11 +40,6 @@ export const onSubjectChanged = (subject: Subject, run: () => unknown) =>
   onReport(before => hasChangedSince([subject], before), run)
 /** Calls `run` as soon as the user has received a notice. Only for data that isn't loaded by `useRecord` or `usePagedList`. */
 export const onNotice = (run: () => unknown) => onReport(before => mayHaveChangedSince(changedByOthers, before), run)
-/** Calls `load` each time the page appears on the screen, and after each notice. Only for the same data as `onNotice`. */
-export function onVisit(load: () => unknown) {
-  onShow(() => void load())
-  onNotice(load)
-}
 
 /**
  * How long to wait after a change, in ms. Many pages load their data again themselves within this time, and the data must not be loaded

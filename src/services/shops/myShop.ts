@@ -1,13 +1,12 @@
+import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { queryMyStore } from '@/api/basics'
 import { type MyStoreInfo, StoreStatus } from '@/api/shop/shop'
 import { useStore } from '@/store'
-import { onVisit } from '@/services/pages/reloadAfterChanges'
 import { hasChangedSince, latestReport } from '@/utils/calls/subjects'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, whileHere } from '@/utils/pages/page'
 import { useRecord } from '@/services/pages/useRecord'
-import { onUserChange } from '@/services/session/signals'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { myShopUrl } from './routeToShop'
 
@@ -30,26 +29,22 @@ export async function loadMyShop() {
 
 /**
  * Loads the user's shop for a page about it, at each visit. The stored record is shown until the new one has arrived. `then` is called with
- * the shop, to load more about it.
+ * each new record, to load more about the shop.
  */
 export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const store = useStore()
   const { state, failure, reload } = useRecord(async () => {
     const answer = await queryMyStore()
     if (answer.code === 200) store.setMyStoreInfo(answer.data)
+    if (answer.data?.storeId) then?.(answer.data)
     return { ...answer, data: answer.data ?? {} } // without a shop there is no data, which `useRecord` would treat as a failure
   })
-  async function load() {
-    await reload()
-    if (store.myStoreInfo?.storeId) then?.(store.myStoreInfo)
-  }
-  onVisit(load)
-  onUserChange(load)
+  onShow(reload)
   return {
     shop: computed(() => store.myStoreInfo),
     state: computed(() => (store.myStoreInfo ? 'ready' : state.value)),
     failure,
-    reload: load,
+    reload,
   }
 }
 
