@@ -4,7 +4,7 @@ import { nextTick, ref, watch } from 'vue'
 /**
  * Returns the `scroll-into-view` for a row of entries, so that the chosen entry is visible, also if the entries are loaded later. The entry
  * before the chosen one stands at the left edge, so that the user sees that there are more on both sides.
- * The entries need the ids `name-0`, `name-1` and so on, and the element that contains them the id `name-start`. The runtime refuses Chinese
+ * The entries need the ids `name-0`, `name-1` and so on, and the element that contains them the id `start-name`. The runtime refuses Chinese
  * ids.
  */
 export function useScrollToChosenEntry(name: string, chosen: () => number, count: () => number) {
@@ -12,7 +12,7 @@ export function useScrollToChosenEntry(name: string, chosen: () => number, count
   async function move() {
     anchor.value = ''
     await nextTick() // the row only scrolls when its anchor changes, and only to an entry that is drawn already
-    anchor.value = `${name}-${chosen() > 1 ? chosen() - 1 : 'start'}` // at the start, the first entry keeps its distance from the edge
+    anchor.value = chosen() > 1 ? `${name}-${chosen() - 1}` : `start-${name}` // at the start, the first entry keeps its distance from the edge
   }
   // While another page covers the row, it can't scroll. If the choice changes then, the row scrolls when the user comes back.
   let isHidden = false
