@@ -1,6 +1,6 @@
 import { tapBackArrow } from './screen'
 import type { Page } from '@playwright/test'
-import { acceptCardExchanges } from '../../sandbox/card/cards'
+import { acceptCardExchanges, businessCardContacts } from '../../sandbox/card/cards'
 import {
   addCardFolder,
   businessCardInfo,
@@ -54,7 +54,7 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     await expect(page).toHaveURL(/purchaseFromPage/)
     await tapBackArrow(page)
 
-    sandbox.next(addCardFolder, { code: 5002, message: '该名片已在名片夹中' })
+    businessCardContacts.saved.push({ viewer: BUYER, owner, time: '' }) // the user saves the card on another phone
     await entry(page, '存入名片夹').click()
     await entry(page, '已存入名片').click()
     await expect(page.getByText('已添加到名片夹，请勿重复添加')).toBeVisible()

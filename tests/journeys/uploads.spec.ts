@@ -68,7 +68,7 @@ test.describe('in the browser of an iPhone', () => {
     await page.locator('.i-lucide-download').first().click()
     const saved = page.waitForEvent('download')
     await page.getByText('确认', { exact: true }).click()
-    expect((await saved).suggestedFilename()).toBe('thief.html')
+    expect((await saved).suggestedFilename()).toBe('合同.docx')
     expect(page.context().pages()).toHaveLength(1)
 
     const direct = page.waitForEvent('download')

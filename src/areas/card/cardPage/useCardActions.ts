@@ -1,7 +1,6 @@
 import { chatPeer } from '@/store/handovers'
 import { ref } from 'vue'
 import {
-  type BusinessCard,
   CARDS_EXCHANGED_STATUS,
   CardHomePageStyle,
   addCardFolder,
@@ -22,7 +21,6 @@ import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, openPage, pageUrl, previousRoute, rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
-import { inBackground } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
@@ -69,18 +67,8 @@ export function useCardActions({
     }
     const { code, data, message } = await addCardFolder({ businessCardId: target.id, folderId })
     if (code === 200 || code === SAVED_BEFORE) target.isAddFolder = 1
-    if (code === SAVED_BEFORE) await readExchange(target)
     if (code === 200) record('存入名片', 'SaveCard', data?.cardUserId)
     return code === 200 ? '添加成功' : message
-  }
-
-  /**
-   * Loads again whether the user and the card's owner have exchanged cards. Needed when the platform says that the card was saved before,
-   * because the owner may have accepted an exchange meanwhile.
-   */
-  async function readExchange(target: BusinessCard) {
-    const answer = await getCardInfo({ userId: target.userId }, inBackground).catch(ignoreFailure)
-    if (answer?.data) target.exchangeStatus = answer.data.exchangeStatus
   }
 
   async function suggestCard() {
