@@ -102,10 +102,10 @@ export const reportUnconfirmedCallEnds = () =>
  * ms.
  */
 export function closeCallBill(rateAfter = 0) {
-  const trtc = useCallStore()
-  const { billingId, callTime } = trtc
-  trtc.setBillingId('')
+  const call = useCallStore()
+  const { billingId, callTime } = call
+  call.setBillingId('')
   if (!billingId) return
   void reportCallEnd('bill', billingId)
-  if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
+  if (callTime >= 30) setTimeout(() => call.setShowCommentPopup(true), rateAfter)
 }

@@ -38,12 +38,12 @@ export interface CallSignal {
 
 /** Ends the call on this phone, because the other party has hung up. */
 function handleEnd({ action }: CallSignal) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   // Only a caller sends `withdrew`. So if this user has started the current call, the signal belongs to an earlier call of the other party.
-  if (action === CallSignalAction.withdrew && trtc.callInfo.sender === undefined) return
-  if (trtc.isCall) return endIncomingCall()
+  if (action === CallSignalAction.withdrew && call.callInfo.sender === undefined) return
+  if (call.isCall) return endIncomingCall()
   // The signal can be `withdrew` even now, if the caller didn't know yet that this user has accepted the call.
-  if (!trtc.report('otherHangsUp')) return
+  if (!call.report('otherHangsUp')) return
   toast('对方已挂断')
   reportChange('calls')
   closeCallBill(1000)
@@ -51,66 +51,66 @@ function handleEnd({ action }: CallSignal) {
 
 /** Handles an answer of the person whom this user has called last. */
 function handleAnswer({ action, sender }: CallSignal) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   switch (action) {
     case CallSignalAction.accepted:
-      if (trtc.report('otherAccepts')) toast('对方已接受')
+      if (call.report('otherAccepts')) toast('对方已接受')
       return
     case CallSignalAction.refused:
-      if (trtc.phase !== 'calling') return
+      if (call.phase !== 'calling') return
       toast('对方拒绝了通话请求')
       // The refusal may be for the call that the user has cancelled just before this one. Then this one goes on until he hangs up.
-      if (Date.now() < (trtc.invited.cancelledUntil ?? 0)) return
-      trtc.report('otherRefuses')
+      if (Date.now() < (call.invited.cancelledUntil ?? 0)) return
+      call.report('otherRefuses')
       reportChange('calls')
       cancel({ targetId: sender }, inBackground).catch(ignoreFailure) // stops the ringing on the other phones of this person
       return
     case CallSignalAction.wasBusy:
-      if (trtc.report('otherRefuses') || !isInCall()) toast('对方正在通话中,请稍后再拨')
+      if (call.report('otherRefuses') || !isInCall()) toast('对方正在通话中,请稍后再拨')
   }
 }
 
 function handleRecording({ action }: CallSignal) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   switch (action) {
     case CallSignalAction.recorded:
-      if (!trtc.isAnswer) return
-      if (trtc.isFirstRecord) {
-        trtc.setShowRecordDialog(true)
+      if (!call.isAnswer) return
+      if (call.isFirstRecord) {
+        call.setShowRecordDialog(true)
       } else {
         toast('对方开启了录音')
-        trtc.setIsRecord(true)
+        call.setIsRecord(true)
       }
-      return trtc.setIsMeStart(false)
+      return call.setIsMeStart(false)
     case CallSignalAction.agreedToRecording:
-      if (!trtc.isAnswer || !trtc.asksToRecord) return // only a user who has asked for permission may begin to record
-      trtc.setAsksToRecord(false)
+      if (!call.isAnswer || !call.asksToRecord) return // only a user who has asked for permission may begin to record
+      call.setAsksToRecord(false)
       toast('对方同意了录音请求,开始录音')
-      trtc.setIsFirstRecord(false)
+      call.setIsFirstRecord(false)
       // this user may stop the recording, even if the other party has asked for it too: otherwise, neither of them could stop it
-      trtc.setIsMeStart(true)
-      return trtc.setIsRecord(true)
+      call.setIsMeStart(true)
+      return call.setIsRecord(true)
     case CallSignalAction.refusedRecording:
-      trtc.setAsksToRecord(false)
+      call.setAsksToRecord(false)
       return toast('对方拒绝了录音请求')
     case CallSignalAction.stoppedRecording:
       toast('对方关闭了录音,录音文件保存在我的咨询 -> 通话记录中')
-      return trtc.setIsRecord(false)
+      return call.setIsRecord(false)
   }
 }
 
 /** Handles a signal from the other party of a call. */
 export function handleCallSignal(signal: CallSignal) {
   const { action, sender, content } = signal
-  const trtc = useCallStore()
+  const call = useCallStore()
   if (action === CallSignalAction.invitedToVoice || action === CallSignalAction.invitedToVideo)
     return handleIncomingCall(
       { ...signal, userInfo: parseJson(content, {}) },
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
   // a signal from any other person must not change the call
-  if (sameId(trtc.invited.targetId, sender)) handleAnswer(signal)
-  if (!sameId(trtc.peerId, sender)) return
+  if (sameId(call.invited.targetId, sender)) handleAnswer(signal)
+  if (!sameId(call.peerId, sender)) return
   if (action === CallSignalAction.withdrew || action === CallSignalAction.hungUp) handleEnd(signal)
   handleRecording(signal)
 }

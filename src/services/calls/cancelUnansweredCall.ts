@@ -15,11 +15,11 @@ const LONGEST_CANCELLING = 10000
  * repeated until the platform answers, unless the user calls the same person again.
  */
 export async function cancelUnansweredCall(targetId: Id) {
-  const trtc = useCallStore()
-  const { invited } = trtc
+  const call = useCallStore()
+  const { invited } = call
   const deadline = Date.now() + LONGEST_CANCELLING
   if (sameId(invited.targetId, targetId)) invited.cancelledUntil = deadline
-  const isWanted = () => Date.now() < deadline && (trtc.invited === invited || !sameId(trtc.invited.targetId, targetId))
+  const isWanted = () => Date.now() < deadline && (call.invited === invited || !sameId(call.invited.targetId, targetId))
   const answer = await repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
   if (answer) uni.$emit('callEnded')
   return answer

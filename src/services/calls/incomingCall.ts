@@ -37,7 +37,7 @@ export function endIncomingCall() {
 /** Returns the name of a call, by which the other windows of this browser recognise it. */
 const callName = ({ sender, userInfo }: CallInfo) => `${sender} ${userInfo.roomId}`
 /** Stops the ringing in the other windows of this browser. */
-const stopOtherWindows = (call: CallInfo) => sendToOtherWindows('answeredCall', callName(call))
+const stopOtherWindows = (incoming: CallInfo) => sendToOtherWindows('answeredCall', callName(incoming))
 /** Stops the ringing when another window of this browser has answered the call. `name` is the call's name from `callName`. */
 export function handleCallAnsweredElsewhere(name: string) {
   const { isCall, callInfo } = useCallStore()
@@ -65,16 +65,16 @@ async function loadCaller({ sender, userInfo }: CallInfo) {
 }
 
 /** Rings for an incoming call, shows a dialog, and sends the user's answer. `type` is one of `CallType`. Only the latest call rings. */
-export async function showCallingDialog(call: CallInfo, type: number) {
+export async function showCallingDialog(incoming: CallInfo, type: number) {
   stopRinging()
   const audio = (ringtone = uni.createInnerAudioContext())
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
 
-  await Promise.race([loadCaller(call), sleep(2000)])
+  await Promise.race([loadCaller(incoming), sleep(2000)])
   if (ringtone !== audio) return // the call has ended, or the user has answered it with the buttons on the page
-  const { name = '', icon = '' } = call.userInfo
+  const { name = '', icon = '' } = incoming.userInfo
   const accepted = await ringDialog(name, icon, type)
   if (ringtone !== audio) return // the call has ended, or the user has answered it elsewhere
   stopRinging()
@@ -83,43 +83,43 @@ export async function showCallingDialog(call: CallInfo, type: number) {
 
 /** Accepts or refuses the ringing call. */
 export async function acceptOrRefuseCall(accepted: boolean) {
-  const trtc = useCallStore()
-  const call = trtc.callInfo
-  if (!trtc.report(accepted ? 'accept' : 'refuse')) return
-  const isStillRinging = () => trtc.isCall && trtc.callInfo === call
-  const { userInfo, receiver, sender } = call
+  const call = useCallStore()
+  const incoming = call.callInfo
+  if (!call.report(accepted ? 'accept' : 'refuse')) return
+  const isStillRinging = () => call.isCall && call.callInfo === incoming
+  const { userInfo, receiver, sender } = incoming
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
   const sendUntilAnswered = () => repeatUntilAnswered(send, isStillRinging)
   const answer = await (accepted ? withLoadingCover(sendUntilAnswered, '正在接通', false) : sendUntilAnswered())
   if (!answer || !isStillRinging()) {
-    if (accepted && trtc.callInfo === call) toast('通话已结束')
+    if (accepted && call.callInfo === incoming) toast('通话已结束')
     return
   }
   if (accepted && answer.code !== 200) {
     tellUser(answer)
-    if (trtc.report('acceptRejected')) void showCallingDialog(call, trtc.type) // the caller still waits
+    if (call.report('acceptRejected')) void showCallingDialog(incoming, call.type) // the caller still waits
     return
   }
   stopRinging()
-  stopOtherWindows(call)
-  trtc.report('answerConfirmed')
+  stopOtherWindows(incoming)
+  call.report('answerConfirmed')
   reportChange('calls')
   if (accepted) {
     toast('接受通话')
-    trtc.setRoomId(userInfo.roomId ?? '')
+    call.setRoomId(userInfo.roomId ?? '')
     void openCallScreen({ roomId: userInfo.roomId ?? '', userId: receiver ?? '', callUserId: sender ?? '' })
   }
 }
 
 /** Tells the platform that the user is busy, so that the caller doesn't wait for an answer. Stops when the same person calls again. */
-async function tellBusy(call: CallInfo) {
-  const { sender } = call
+async function tellBusy(incoming: CallInfo) {
+  const { sender } = incoming
   const deadline = Date.now() + MAX_RINGING_TIME
-  const trtc = useCallStore()
-  const { callInfo } = trtc
-  const isWanted = () => Date.now() < deadline && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
+  const call = useCallStore()
+  const { callInfo } = call
+  const isWanted = () => Date.now() < deadline && (call.callInfo === callInfo || !sameId(call.callInfo.sender, sender))
   if (await repeatUntilAnswered(() => busy({ targetId: Number(sender) }, inBackground), isWanted))
-    stopOtherWindows(call)
+    stopOtherWindows(incoming)
 }
 
 /**
@@ -150,25 +150,25 @@ function isCallingAgain(sender: CallInfo['sender']) {
  * Handles an incoming call. It rings unless the user is in another call. When several people call, only the latest call rings, and the
  * others are told that the user is busy.
  */
-export function handleIncomingCall(call: CallInfo, type: number) {
-  const { sender, userInfo } = call
-  const trtc = useCallStore()
-  const { isCall, callInfo: last } = trtc
-  const isBusy = isInCall() || trtc.phase === 'accepting'
-  const isRepeated = last === lastRungCall && hasRungSince(Date.now() - MAX_RINGING_TIME, call)
-  if ((isCall || isBusy) && trtc.phase !== 'away' && isRepeated) return
+export function handleIncomingCall(incoming: CallInfo, type: number) {
+  const { sender, userInfo } = incoming
+  const call = useCallStore()
+  const { isCall, callInfo: last } = call
+  const isBusy = isInCall() || call.phase === 'accepting'
+  const isRepeated = last === lastRungCall && hasRungSince(Date.now() - MAX_RINGING_TIME, incoming)
+  if ((isCall || isBusy) && call.phase !== 'away' && isRepeated) return
   if (isCallingAgain(sender)) closeCallBill(1000)
-  else if (isBusy) return void tellBusy(call)
+  else if (isBusy) return void tellBusy(incoming)
   forgetRunningCall(sender!)
-  trtc.beginCall('ringing', type, {
-    ...call,
+  call.beginCall('ringing', type, {
+    ...incoming,
     userInfo: { roomId: userInfo.roomId, name: `用户${sender}` },
     since: Date.now(),
   })
-  lastRungCall = trtc.callInfo
+  lastRungCall = call.callInfo
   if (isCall && !sameId(last.sender, sender)) void tellBusy(last)
   // The ringing stops after a minute at the latest. By then, the caller has given up, or the user has accepted the call on another phone.
   clearTimeout(ringLimit)
   ringLimit = setTimeout(endIncomingCall, MAX_RINGING_TIME)
-  showCallingDialog(trtc.callInfo, type)
+  showCallingDialog(call.callInfo, type)
 }

@@ -113,7 +113,7 @@ async function ring(invitation: CallInvitation, type: CallType, isHere: () => bo
 async function start(consultation: Consultation) {
   const { callee, card, skuId, type, billFirst, face } = consultation
   const isHere = rememberCurrentPage()
-  const trtc = useCallStore()
+  const call = useCallStore()
   // Reports the end of the user's earlier calls first. Until the platform knows it, the professional of such a call counts as busy.
   const ends = reportUnconfirmedCallEnds()
   if (ends.length)
@@ -134,23 +134,23 @@ async function start(consultation: Consultation) {
 
   let billingId: Id | undefined
   if (billFirst) billingId = await accepted(createBilling(bill))
-  trtc.beginCall('calling', type, { userInfo: face })
-  trtc.setInvited({ ...(sameId(trtc.invited.targetId, callee) && trtc.invited), targetId: callee })
+  call.beginCall('calling', type, { userInfo: face })
+  call.setInvited({ ...(sameId(call.invited.targetId, callee) && call.invited), targetId: callee })
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
-  const isRefused = trtc.phase === 'none' // the professional has refused before the request was answered, and a toast has said so
+  const isRefused = call.phase === 'none' // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {
-    trtc.report('hangUp')
+    call.report('hangUp')
     if (billingId) void reportCallEnd('bill', billingId)
     if (typeof ringResult !== 'boolean') throw ringResult
     return
   }
 
-  trtc.setRoomId(roomId)
+  call.setRoomId(roomId)
   if (billingId) {
-    trtc.setBillingId(billingId)
-    trtc.setBillingIdBackup(billingId)
+    call.setBillingId(billingId)
+    call.setBillingIdBackup(billingId)
   } else {
-    trtc.setCreatedBillingParams({ ...bill, roomId })
+    call.setCreatedBillingParams({ ...bill, roomId })
     mobilePush({ ...invitation, type, timestamp: Date.now() }, inBackground).catch(ignoreFailure)
   }
   await openCallScreen({ roomId, userId: storedUser().userId!, callUserId: callee })

@@ -17,23 +17,23 @@ const RUNS_OUT_SOON = 1006
  * the moment when the other side answers.
  */
 export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: PhoneCall) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   let canWarn = true
   let timer: ReturnType<typeof setInterval> | undefined
 
   /** Creates the bill, unless the page that has started the phone call has done so already. */
   async function createdOrder() {
-    if (!trtc.createdBillingParams) return
-    const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({
+    if (!call.createdBillingParams) return
+    const { code, data, message } = await createBilling(call.createdBillingParams).catch(failure => ({
       code: 0,
       data: getFailureReason(failure),
       message: '',
     }))
     if (code !== 200) return fail(String(data || message))
     if (isOver()) return void reportCallEnd('bill', data)
-    trtc.setBillingId(data)
-    trtc.setBillingIdBackup(data)
-    if (!trtc.isAnswer) sound.play('chilling-time-200497')
+    call.setBillingId(data)
+    call.setBillingIdBackup(data)
+    if (!call.isAnswer) sound.play('chilling-time-200497')
   }
 
   async function startBilling(billingId: Id) {
@@ -44,7 +44,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
   /** Starts the billing as soon as the other side has accepted the phone call and the bill exists, whichever comes last. */
   const billWhenAnswered = () =>
     watch(
-      () => trtc.isAnswer && trtc.billingId,
+      () => call.isAnswer && call.billingId,
       billingId => billingId && void startBilling(billingId),
       { immediate: true },
     )
@@ -62,7 +62,7 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
 
   async function billStep() {
     if (!isListed()) return // the other person isn't in the room, so the call must not be billed
-    const answer = await billing({ billingId: trtc.billingId }, { ...withToast, ...inBackground }).catch(
+    const answer = await billing({ billingId: call.billingId }, { ...withToast, ...inBackground }).catch(
       (failure: ApiResponse) => (failure.code === 401 ? fail('登录已过期，通话结束') : ignoreFailure(failure)),
     )
     if (!answer || answer.code === 200 || isOver()) return

@@ -50,7 +50,7 @@ const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(
 
 /** One phone call, from entering its room until it ends. */
 export function useCall(view: Ref<CallView | undefined>) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   const option = { roomId: '', userId: '', callUserId: '' }
   const playerList = ref<Player[]>([])
   let hangupIng = false
@@ -61,7 +61,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   let stopClock: (() => void) | undefined
   let resolveEnded = () => {}
 
-  const call: PhoneCall = {
+  const phoneCall: PhoneCall = {
     view,
     peer: () => ({ targetId: option.callUserId }),
     isListed: () => playerList.value.length > 0,
@@ -70,11 +70,11 @@ export function useCall(view: Ref<CallView | undefined>) {
     fail: reason => void hangup(reason),
     sound: useCallSounds(() => controls.isOnSpeaker()),
   }
-  const { resetPusher, openMic, ...controls } = useMicAndCamera(view, call.isListed)
+  const { resetPusher, openMic, ...controls } = useMicAndCamera(view, phoneCall.isListed)
   /** Contains the watchers of the bill and the recording. After the end of the call, its screen can stay open below other pages. */
   const watchers = effectScope()
-  const { createdOrder, billWhenAnswered, stopBilling } = useCallBill(call)
-  const { recordClick, consent, refuse, closeRecord } = watchers.run(() => useRecording(call, openMic))!
+  const { createdOrder, billWhenAnswered, stopBilling } = useCallBill(phoneCall)
+  const { recordClick, consent, refuse, closeRecord } = watchers.run(() => useRecording(phoneCall, openMic))!
 
   async function enterRoom() {
     const answer = await repeatUntilAnswered(
@@ -82,15 +82,15 @@ export function useCall(view: Ref<CallView | undefined>) {
       () => !hangupIng,
     )
     if (!answer || hangupIng || !view.value) return
-    if (answer.code !== 200) return call.fail(getFailureReason(answer))
-    const { icon = '', name = '' } = trtc.callInfo.userInfo
-    const { sdkAppID, type } = trtc
+    if (answer.code !== 200) return phoneCall.fail(getFailureReason(answer))
+    const { icon = '', name = '' } = call.callInfo.userInfo
+    const { sdkAppID, type } = call
     const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig: answer.data, type })
     resetPusher()
     const entered = await entering
     if (hangupIng) return
     if (entered) await createdOrder()
-    else call.fail('请前往应用设置授权麦克风摄像头权限')
+    else phoneCall.fail('请前往应用设置授权麦克风摄像头权限')
   }
 
   /**
@@ -98,19 +98,19 @@ export function useCall(view: Ref<CallView | undefined>) {
    * caller can be in the room, too. An entry without an id counts as this person.
    */
   function updatePlayers(players: Player[]) {
-    const wasListed = call.isListed()
+    const wasListed = phoneCall.isListed()
     playerList.value = players.filter(({ userID }) => userID === undefined || sameId(userID, option.callUserId))
-    const isListed = call.isListed()
+    const isListed = phoneCall.isListed()
     if (hangupIng || isListed === wasListed) return
-    trtc.report(isListed ? 'otherEntersRoom' : 'otherLeavesRoom')
+    call.report(isListed ? 'otherEntersRoom' : 'otherLeavesRoom')
     clearTimeout(countdown)
     if (!isListed) {
       // The connection of either phone has failed. Without this time limit, the phone call and its bill would go on.
-      countdown = setTimeout(() => call.fail('与对方的连接已中断，通话结束'), LONGEST_WAIT)
+      countdown = setTimeout(() => phoneCall.fail('与对方的连接已中断，通话结束'), LONGEST_WAIT)
       return
     }
     stopClock ??= everySecond(passed => {
-      trtc.setCallTime(passed)
+      call.setCallTime(passed)
       view.value?.setCallingTime(formatTime(passed))
     })
   }
@@ -120,11 +120,11 @@ export function useCall(view: Ref<CallView | undefined>) {
     hangupIng = true
     isLeaving.value = false
     resolveEnded()
-    trtc.report('hangUp')
+    call.report('hangUp')
     clearTimeout(countdown)
     stopClock?.()
     stopBilling()
-    call.sound.silence()
+    phoneCall.sound.silence()
     closeRecord()
     watchers.stop()
     return view.value?.exitRoom()
@@ -146,16 +146,16 @@ export function useCall(view: Ref<CallView | undefined>) {
    */
   async function hangup(reason = '') {
     if (hangupIng) return
-    const isUnanswered = trtc.phase === 'calling'
+    const isUnanswered = call.phase === 'calling'
     const exited = stop()
     const message = reason || (isUnanswered && '未接通，未扣费')
     if (message) toast(message, { duration: 3000 })
     const readingTime = message && sleep(1000)
     // stops the ringing on the other phone, or ends the call there
     const endSignal = isUnanswered ? cancelUnansweredCall(option.callUserId) : reportCallEnd('call', option.callUserId)
-    const signals = [endSignal, trtc.isRecord && reportCallEnd('recording', option.callUserId)]
+    const signals = [endSignal, call.isRecord && reportCallEnd('recording', option.callUserId)]
     if (!isUnanswered) closeCallBill()
-    trtc.setIsRecord(false)
+    call.setIsRecord(false)
     await Promise.race([Promise.all([exited, ...signals]).catch(ignoreFailure), sleep(2000)])
     await readingTime
     if (isStillHere()) goBack()
@@ -163,7 +163,7 @@ export function useCall(view: Ref<CallView | undefined>) {
 
   useBackArrow(() => (hangupIng ? undefined : () => (isLeaving.value = true)))
   closeOnBack(isLeaving)
-  closeOnBack(() => trtc.showRecordDialog, refuse)
+  closeOnBack(() => call.showRecordDialog, refuse)
 
   /** The buttons of the call view, by the numbers under which it reports them. */
   const actions: Record<string, () => unknown> = {
@@ -192,11 +192,11 @@ export function useCall(view: Ref<CallView | undefined>) {
       toast('通话已结束')
       return goBackAfter(1000, () => isStillHere())
     }
-    if (!trtc.isRunning) return leaveEndedCall() // the phone call has ended before this page was open
-    announceRunningCall(ANY_CALL, call.ended)
-    if (trtc.callInfo.sender !== undefined) rememberRunningCall(option.callUserId, call.ended)
+    if (!call.isRunning) return leaveEndedCall() // the phone call has ended before this page was open
+    announceRunningCall(ANY_CALL, phoneCall.ended)
+    if (call.callInfo.sender !== undefined) rememberRunningCall(option.callUserId, phoneCall.ended)
     // Without a text, `hangup` shows its own message, which says that nobody has answered the call.
-    countdown = setTimeout(() => hangup(trtc.isAnswer ? '未能与对方接通，通话结束' : ''), LONGEST_WAIT)
+    countdown = setTimeout(() => hangup(call.isAnswer ? '未能与对方接通，通话结束' : ''), LONGEST_WAIT)
     enterRoom().catch(tellUser)
     watchers.run(billWhenAnswered)
   })
@@ -205,7 +205,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   })
   // The other person has refused the call or hung up, or he calls again because his connection was lost.
   watch(
-    () => trtc.isRunning,
+    () => call.isRunning,
     isRunning => isRunning || hangupIng || leaveEndedCall(),
   )
   // Another user has signed in, in another window of this browser. Nothing is reported in his name: the phone keeps the end of this call
@@ -219,5 +219,5 @@ export function useCall(view: Ref<CallView | undefined>) {
     void hangup()
   })
 
-  return { onCallBack, isAsked: computed(() => trtc.showRecordDialog), consent, refuse, isLeaving, hangup }
+  return { onCallBack, isAsked: computed(() => call.showRecordDialog), consent, refuse, isLeaving, hangup }
 }

@@ -8,11 +8,11 @@ const ALL_ON = { enableCamera: true, enableMic: true, isFrontCamera: true, isEar
 
 /** The user's own microphone, camera and loudspeaker. He can't switch off microphone and camera at the same time. */
 export function useMicAndCamera(view: Ref<CallView | undefined>, isListed: () => boolean) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   const pusher = { ...ALL_ON }
 
   function pusherAudioHandler() {
-    if (trtc.isRecord && pusher.enableMic) return toast('录音时不能关闭麦克风')
+    if (call.isRecord && pusher.enableMic) return toast('录音时不能关闭麦克风')
     if (!pusher.enableCamera) return toast('麦克风与摄像头不能同时关闭')
     pusher.enableMic = !pusher.enableMic
     view.value?.muteAudio(pusher.enableMic)

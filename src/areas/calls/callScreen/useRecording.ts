@@ -21,7 +21,7 @@ import type { PhoneCall } from './useCall'
  * cloud's recording.
  */
 export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall, openMic: () => void) {
-  const trtc = useCallStore()
+  const call = useCallStore()
   const { run } = useBusy()
   let TaskId = ''
   let failureSignal: Promise<unknown> | undefined
@@ -29,26 +29,26 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
   const recordClick = () =>
     run(async () => {
       if (!isListed()) return toast('对方没有在线无法发起录音!')
-      if (trtc.isRecord) {
-        if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
-        const isPaying = !!trtc.billingId
-        if (isPaying) trtc.setIsRecord(false)
+      if (call.isRecord) {
+        if (!call.isMeStart) return toast('录音只能由发起者关闭!')
+        const isPaying = !!call.billingId
+        if (isPaying) call.setIsRecord(false)
         const isDelivered = await reportCallEnd('recording', peer().targetId)
         if (isPaying || isOver()) return
         // only the phone of the side that pays can stop the cloud's recording, so this phone shows it as stopped only if that phone has
         // received the signal
-        return isDelivered ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
+        return isDelivered ? call.setIsRecord(false) : toast('录音未能关闭，请重试')
       }
       // The other phone must first get the signal that the previous recording has failed. Otherwise it would think that the new one has
       // failed.
       await failureSignal
-      trtc.setAsksToRecord(trtc.isFirstRecord) // set before the request to record, because the other side's consent can arrive before the answer to that request
+      call.setAsksToRecord(call.isFirstRecord) // set before the request to record, because the other side's consent can arrive before the answer to that request
       const { code } = await recording(peer())
-      if (code !== 200) trtc.setAsksToRecord(false)
+      if (code !== 200) call.setAsksToRecord(false)
       if (code !== 200 || isOver()) return
-      trtc.setIsMeStart(true)
-      if (trtc.isFirstRecord) return toast('已经向对方发起录音申请,只有第一次录音需要对方同意!')
-      trtc.setIsRecord(true)
+      call.setIsMeStart(true)
+      if (call.isFirstRecord) return toast('已经向对方发起录音申请,只有第一次录音需要对方同意!')
+      call.setIsRecord(true)
       openMic()
     })
 
@@ -56,19 +56,19 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
     run(async () => {
       const { code } = await agreeRecording(peer())
       if (code !== 200 || isOver()) return
-      trtc.setShowRecordDialog(false)
-      trtc.setIsRecord(true)
-      trtc.setIsFirstRecord(false)
+      call.setShowRecordDialog(false)
+      call.setIsRecord(true)
+      call.setIsFirstRecord(false)
     })
   const refuse = () =>
     run(async () => {
       const { code } = await refuseRecording(peer())
-      if (code === 200) trtc.setShowRecordDialog(false)
+      if (code === 200) call.setShowRecordDialog(false)
     })
 
   const deleteTask = (TaskId: string) =>
     void tryThreeTimes(async () => {
-      const { code } = await deleteCloudRecording({ SdkAppId: Number(trtc.sdkAppID), TaskId }, inBackground)
+      const { code } = await deleteCloudRecording({ SdkAppId: Number(call.sdkAppID), TaskId }, inBackground)
       return code === 200
     })
   function closeRecord() {
@@ -79,13 +79,13 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
   async function startRecord() {
     const isLatest = startRequest()
     const answer = await createCloudRecording({
-      UserId: `recorder_${trtc.billingId}`,
+      UserId: `recorder_${call.billingId}`,
       RecordParams: { MaxIdleTime: 1800, RecordMode: 1 },
       RoomIdType: 1,
-      SdkAppId: Number(trtc.sdkAppID),
-      RoomId: trtc.roomId,
+      SdkAppId: Number(call.sdkAppID),
+      RoomId: call.roomId,
     }).catch(ignoreFailure)
-    const isWanted = isLatest() && trtc.isRecord && !isOver()
+    const isWanted = isLatest() && call.isRecord && !isOver()
     if (answer?.code === 200 && answer.data) {
       if (!isWanted) return deleteTask(answer.data) // the user has switched the recording off while it was starting
       TaskId = answer.data
@@ -93,21 +93,21 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
     }
     if (!isWanted) return
     toast('录音失败')
-    trtc.setIsRecord(false)
+    call.setIsRecord(false)
     failureSignal = reportCallEnd('recording', peer().targetId) // without this signal, the other side would still show that the phone call is being recorded
   }
 
   watch(
-    () => trtc.isRecord,
+    () => call.isRecord,
     isRecording => view.value?.setRecording(isRecording),
   )
   // The recording also needs the id of the bill, which can arrive after the other side has agreed. So it starts when both are there.
   watch(
-    () => trtc.isRecord && !!trtc.billingId,
+    () => call.isRecord && !!call.billingId,
     isRecordable => (isRecordable ? void startRecord() : closeRecord()),
   )
   watch(
-    () => trtc.showRecordDialog,
+    () => call.showRecordDialog,
     isAsked => (isAsked ? sound.play('Initiate_record') : sound.silence()),
   )
 
