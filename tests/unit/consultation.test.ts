@@ -256,17 +256,16 @@ test('while somebody else is calling, the user answers him before he calls a pro
 
 test('the shown price belongs to the latest choice, even if an earlier answer arrives later', async () => {
   const answers: ((answer: object) => void)[] = []
-  const { amount, ready, price } = usePriceQuote<number, { orderPrice: number }>(
-    () => new Promise(resolve => answers.push(resolve as never)),
-  )
-  const first = price(1)
-  const second = price(2)
+  const { amount, ready, show } = usePriceQuote<{ orderPrice: number }>()
+  const showNext = () => show(new Promise(resolve => answers.push(resolve as never)))
+  const first = showNext()
+  const second = showNext()
   answers[1]!({ code: 200, data: { orderPrice: 20 } })
   await second
   answers[0]!({ code: 200, data: { orderPrice: 10 } })
   await first
   expect(amount.value).toBe(20)
-  const third = price(3)
+  const third = showNext()
   expect(ready.value).toBe(false)
   answers[2]!({ code: 9002, data: null, message: '已下架' })
   await third

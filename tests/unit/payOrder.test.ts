@@ -188,6 +188,9 @@ test('when the order is cancelled in the meantime, the app stops waiting for its
   expect(reported).toEqual(['unconfirmed', false])
   expect(phone.toasts.at(-1)).toBe('订单已取消，款项将原路退回')
   expect(await checkEarlierPayment(1)).toBeUndefined()
+  const isPaid = waitForPaymentConfirmation(1) // another page only asks now
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await isPaid).toBe(false)
 })
 
 test.each<[string, { shown?: string | number; answer?: object; question?: string }]>([

@@ -145,9 +145,7 @@ const awaitedResults = new Map<string, Promise<boolean>>()
 
 /** Waits until an "unconfirmed" payment is confirmed, for ten minutes at most. Returns whether the order is paid. */
 export function waitForPaymentConfirmation(orderId: Id) {
-  const payment = openPayments.find(orderId)
-  if (!payment) return Promise.resolve(true) // the payment was confirmed in the meantime
-  const key = String(payment.payOrderId)
+  const key = `${orderId}/${openPayments.find(orderId)?.payOrderId}`
   const result = awaitedResults.get(key) ?? awaitResult(orderId).finally(() => awaitedResults.delete(key))
   awaitedResults.set(key, result)
   return result

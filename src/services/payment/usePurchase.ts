@@ -38,15 +38,15 @@ interface Purchase {
   order: Created
 }
 
-interface PurchaseRequest {
+interface PurchaseRequest<Body extends object> {
   /** An id or a name that only this product has. */
   thing: Id
   /** The data of the order. If the user has an unpaid order with the same data, he pays that one. */
-  body: object
+  body: Body
   /** The price on the page. */
   price: Amount | undefined
-  /** Sends the order. If it handles a refusal itself, it returns undefined, and the user gets no other message. */
-  create: () => Promise<ApiResponse<Created | Id> | undefined>
+  /** Sends the order, mostly the request itself. If it handles a refusal itself, it returns undefined, and the user gets no other message. */
+  create: (body: Body) => Promise<ApiResponse<Created | Id> | undefined>
   /** Sends further data of the order, such as the settings of a drawing. If the platform refuses them, the order isn't paid. */
   accept?: (orderId: Id) => Promise<ApiResponse>
 }
@@ -148,10 +148,10 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
   }
 
   /** Orders something that the user will pay. Returns undefined when `create` has handled a refusal. */
-  async function createOrder({ thing, body, price, create }: PurchaseRequest) {
+  async function createOrder<Body extends object>({ thing, body, price, create }: PurchaseRequest<Body>) {
     // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
     // that was used for the first order stays bound to it.
-    const answer = await sendAndExplainLostAnswer('订单', create, '我的订单')
+    const answer = await sendAndExplainLostAnswer('订单', () => create(body), '我的订单')
     if (!answer) return
     if (answer.code !== 200 || !answer.data) throw answer
     const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
@@ -160,7 +160,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     return unpaid
   }
 
-  async function buy(request: PurchaseRequest): Promise<Purchase | undefined> {
+  async function buy<Body extends object>(request: PurchaseRequest<Body>): Promise<Purchase | undefined> {
     const { thing, body, price, accept } = request
     const isHere = rememberCurrentPage()
     const terms = getTerms(body)
@@ -247,7 +247,7 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
     /** Whether there is an unpaid order of this product. */
     hasBegun: (thing: Id) => findUnpaidOrders(thing).length > 0,
     /** Returns undefined when there is no order. The user has then read the reason. */
-    buy: (request: PurchaseRequest) =>
+    buy: <Body extends object>(request: PurchaseRequest<Body>) =>
       run(async () => {
         const purchase = await buy(request)
         if (purchase?.outcome !== 'unconfirmed') confirming.value = undefined

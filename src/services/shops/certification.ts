@@ -57,11 +57,11 @@ export function useCertification(purpose: keyof typeof companyMessages) {
       return false
     }
     if (!isHere()) return false
-    const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
-    if (person !== AuthenticationStatus.verified)
+    if (isCertified()) return true
+    if (certification.authenticationStatus !== AuthenticationStatus.verified)
       return offerToCertify('person', '开通Drelby小店需要实名认证，请完成后再开通！')
-    if (storeVersion < 3 || company === EnterpriseStatus.certified) return true
-    if (company !== EnterpriseStatus.inReview) return offerToCertify('company', companyMessages[purpose])
+    if (certification.enterpriseAuthenticationStatus !== EnterpriseStatus.inReview)
+      return offerToCertify('company', companyMessages[purpose])
     const message = '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！'
     await confirm({ title: '提示', message, showCancel: false, confirmTxt: '知道了' })
     return false

@@ -41,12 +41,7 @@ export function useMinutesPurchase(units: () => ProductSku[], reloadUnits: () =>
     if (quantity < 1) return toast('购买数量不能小于1')
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: getClientSystem() }
-    const result = await buy({
-      thing: offer(),
-      body: order,
-      price: amount.value,
-      create: () => productAddSmOrder(order),
-    })
+    const result = await buy({ thing: offer(), body: order, price: amount.value, create: productAddSmOrder })
     if (result?.outcome !== 'paid') return
     reset()
     onPaid?.()

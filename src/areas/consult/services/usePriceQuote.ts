@@ -4,12 +4,10 @@ import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tellUser } from '@/utils/state/toast'
 
 /**
- * Loads the price for what the user has chosen. When the choice changes, the old price is removed until the new one has loaded. If the
+ * Shows the price for what the user has chosen. When the choice changes, the old price is removed until the new one has loaded. If the
  * platform refuses the request, there is no price. Late answers for earlier choices are ignored.
  */
-export function usePriceQuote<Key, Quote extends { orderPrice: number | string }>(
-  ask: (key: Key) => Promise<ApiResponse<Quote>>,
-) {
+export function usePriceQuote<Quote extends { orderPrice: number | string }>() {
   const quote = ref() as Ref<Quote | undefined>
   const startRequest = trackLatestRequest()
 
@@ -18,9 +16,9 @@ export function usePriceQuote<Key, Quote extends { orderPrice: number | string }
     quote.value = undefined
     return startRequest()
   }
-  async function price(key: Key) {
+  async function show(loading: Promise<ApiResponse<Quote>>) {
     const isLatest = clear()
-    const answer = await ask(key).catch((failure: unknown) => failure as ApiResponse<Quote>)
+    const answer = await loading.catch((failure: unknown) => failure as ApiResponse<Quote>)
     if (!isLatest()) return
     if (answer.code !== 200) return void tellUser(answer)
     if (answer.data?.orderPrice == null) return void tellUser({}) // an answer without a price is useless
@@ -30,7 +28,7 @@ export function usePriceQuote<Key, Quote extends { orderPrice: number | string }
     quote,
     amount: computed(() => quote.value?.orderPrice ?? 0),
     ready: computed(() => !!quote.value),
-    price,
+    show,
     clear,
   }
 }

@@ -72,7 +72,7 @@ export function useRecommendationFee(job: Ref<JobDetail | undefined>, reloadJob:
     const openResult = prepareResult()
     const body = orderRequest()
     const price = job.value?.discountPrice
-    const purchase = await buy({ thing: purchaseKey(), body, price, create: () => productAddSmOrder(body) })
+    const purchase = await buy({ thing: purchaseKey(), body, price, create: productAddSmOrder })
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     const name = job.value!.productName
     const { orderId, orderNo: oderNum } = purchase.order
