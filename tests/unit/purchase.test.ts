@@ -112,6 +112,18 @@ test('a user who leaves the page while the order is created, or looked up the ne
   expect(create).toHaveBeenCalledTimes(1)
 })
 
+test('a user who closes the sheet while his order is created is not asked to pay', async () => {
+  let isOpen = true
+  const create = async () => {
+    isOpen = false
+    return { code: 200, data: 5, message: '' }
+  }
+  const { buy } = usePurchase({ isOpen: () => isOpen })
+  await expect(buy({ thing: 'teamCards', body: {}, price: 25, create })).resolves.toMatchObject({ outcome: 'stopped' })
+  expect(phone.sent).toEqual([])
+  expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
+})
+
 const refusal = { code: 5000, data: 0, message: '库存不足' }
 test.each([
   { by: 'the platform', toasts: ['库存不足'], create: async () => refusal },

@@ -83,6 +83,8 @@ interface Options {
    * tap. A page with red packets loads its price with `findPriceToPay`.
    */
   reloadPrices?: () => unknown
+  /** For a purchase in a sheet: whether the sheet is still open. A user who has closed it isn't asked to pay. */
+  isOpen?: () => boolean
 }
 
 /** Loads the state of an order and what it costs; the state is 0 when the order was deleted. */
@@ -131,7 +133,7 @@ async function freeRedPacket(orderId: Id, due?: Amount) {
  * Sometimes WeChat has taken the money, but the backend hasn't confirmed it yet. Then `confirming` contains the order, and the purchase
  * goes on until the payment is confirmed. After ten minutes it ends as "unconfirmed".
  */
-export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
+export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Options = {}) {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
@@ -162,7 +164,8 @@ export function usePurchase({ wayCode, reloadPrices }: Options = {}) {
 
   async function buy<Body extends object>(request: PurchaseRequest<Body>): Promise<Purchase | undefined> {
     const { thing, body, price, accept } = request
-    const isHere = rememberCurrentPage()
+    const isOnPage = rememberCurrentPage()
+    const isHere = () => isOnPage() && isOpen()
     const terms = getTerms(body)
     const purchase = { ...lastPurchases.get(thing) }
     lastPurchases.set(thing, purchase)

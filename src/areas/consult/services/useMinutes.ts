@@ -12,14 +12,20 @@ import { multiplyYuan } from '@/utils/text/money'
  * number of units.
  * @param reloadUnits Called when the user hasn't paid, because a price may have changed.
  * @param onPaid Called when the minutes are paid. The user's cards load again by themselves.
+ * @param isOpen For a purchase in a sheet: whether the sheet is still open.
  */
-export function useMinutesPurchase(units: () => ProductSku[], reloadUnits: () => void, onPaid?: () => void) {
+export function useMinutesPurchase(
+  units: () => ProductSku[],
+  reloadUnits: () => void,
+  onPaid?: () => void,
+  isOpen?: () => boolean,
+) {
   const skuId = ref<string | number>()
   /** The number of units of time, such as minutes, that the user wants to buy, as he has typed it. */
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
   const amount = computed(() => multiplyYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
-  const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadUnits })
+  const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadUnits, isOpen })
 
   function reset() {
     skuId.value = undefined
