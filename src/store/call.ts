@@ -76,9 +76,9 @@ const state = () => ({
   sdkAppID: '' as string | number,
   /**
    * The person whom the user has called last. Each call stores a new object, so that two calls to the same person can be distinguished.
-   * `cancelledUntil` is set when the user has cancelled a call to this person: until this time (ms), the answer to it can still arrive.
+   * `refusableFrom` is set when he has called the same person again: before this time (ms), the refusal of the earlier call can still arrive.
    */
-  invited: {} as { targetId?: string | number; cancelledUntil?: number },
+  invited: {} as { targetId?: string | number; refusableFrom?: number },
   /** The `billingId` of the last phone call. It stays after the end of the call, because the user can still rate it. */
   billingIdBackup: '' as string | number,
   showCommentPopup: false,

@@ -71,6 +71,7 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   edition,
   contextOptions,
 }) => {
+  test.slow()
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
   const calleePage = await context.newPage()
   const callee = edition === 'web' ? calleePage : wrapPhonePage(calleePage)

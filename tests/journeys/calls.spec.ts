@@ -264,8 +264,8 @@ for (const [phone, userAgent] of [
         await page.waitForTimeout(1400)
         await expect(dialog, ignoredPayload).toHaveCount(0)
       }
-      await foreground(push({ timestamp: Date.now() - 61000 }))
-      await expect(page.getByText('对方已经挂断')).toBeVisible()
+      // Waits from the beginning: on a busy machine, the toast could disappear before `foreground` has returned.
+      await Promise.all([page.getByText('对方已经挂断').waitFor(), foreground(push({ timestamp: Date.now() - 61000 }))])
 
       const fresh = push({ timestamp: Date.now() - 1 })
       await foreground(fresh)

@@ -183,7 +183,7 @@ test('after the user has given up a call, its late answers end neither his next 
   await startConsultation(call)
   signal(refused)
   expect([trtc.phase, cancelled()]).toEqual(['calling', 1])
-  vi.useFakeTimers({ now: Date.now() + 11000 })
+  vi.useFakeTimers({ now: Date.now() + 2500 })
   signal(refused)
   vi.useRealTimers()
   expect([trtc.phase, cancelled()]).toEqual(['none', 2]) // `cancel` stops the ringing on the professional's other phones

@@ -59,8 +59,8 @@ function handleAnswer({ action, sender }: CallSignal) {
     case CallSignalAction.refused:
       if (call.phase !== 'calling') return
       toast('对方拒绝了通话请求')
-      // The refusal may be for the call that the user has cancelled just before this one. Then this one goes on until he hangs up.
-      if (Date.now() < (call.invited.cancelledUntil ?? 0)) return
+      // Hardly anybody refuses so quickly: the refusal is for the call that the user has cancelled just before this one. So this one goes on.
+      if (Date.now() < (call.invited.refusableFrom ?? 0)) return
       call.report('otherRefuses')
       reportChange('calls')
       cancel({ targetId: sender }, inBackground).catch(ignoreFailure) // stops the ringing on the other phones of this person

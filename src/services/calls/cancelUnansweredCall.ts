@@ -4,10 +4,7 @@ import { inBackground } from '@/utils/calls/request'
 import { repeatUntilAnswered } from '@/utils/state/timing'
 import { sameId, type Id } from '@/utils/text/id'
 
-/**
- * How long the request is repeated, in ms. Later, it could end a call that the user has started on another device. A refusal can also arrive
- * so much later.
- */
+/** How long the request is repeated, in ms. Later, it could end a call that the user has started on another device. */
 const LONGEST_CANCELLING = 10000
 
 /**
@@ -18,7 +15,6 @@ export async function cancelUnansweredCall(targetId: Id) {
   const call = useCallStore()
   const { invited } = call
   const deadline = Date.now() + LONGEST_CANCELLING
-  if (sameId(invited.targetId, targetId)) invited.cancelledUntil = deadline
   const isWanted = () => Date.now() < deadline && (call.invited === invited || !sameId(call.invited.targetId, targetId))
   const answer = await repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)
   if (answer) uni.$emit('callEnded')

@@ -11,6 +11,7 @@ import type { PhoneCall } from './useCall'
 
 /** The code that the platform returns when the consultation card that pays for the call is nearly empty. The call goes on. */
 const RUNS_OUT_SOON = 1006
+const LOGIN_EXPIRED = '登录已过期，通话结束'
 
 /**
  * The bill of a phone call, on the phone of the side that pays. The bill is created when the user enters the call's room, and counts from
@@ -57,13 +58,14 @@ export function useCallBill({ peer, isListed, isOver, ended, fail, sound }: Phon
       () => getThrough({ billingId }, inBackground),
       () => !isOver(),
     )
+    if (answer?.code === 401) fail(LOGIN_EXPIRED)
     return answer?.code === 200 && !isOver()
   }
 
   async function billStep() {
     if (!isListed()) return // the other person isn't in the room, so the call must not be billed
     const answer = await billing({ billingId: call.billingId }, { ...withToast, ...inBackground }).catch(
-      (failure: ApiResponse) => (failure.code === 401 ? fail('登录已过期，通话结束') : ignoreFailure(failure)),
+      (failure: ApiResponse) => (failure.code === 401 ? fail(LOGIN_EXPIRED) : ignoreFailure(failure)),
     )
     if (!answer || answer.code === 200 || isOver()) return
     if (answer.code !== RUNS_OUT_SOON) return fail(getFailureReason(answer))
