@@ -270,6 +270,7 @@ test('when the answer to 开始润色 is lost, the text is in the history, and t
   await expect(lastVisible(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()
   await start()
+  await lastVisible(page, '再次提交').waitFor()
   await lastVisible(page, '取消').click()
   await page.locator('textarea:visible').fill('这是另一篇文稿。')
   await start()
