@@ -249,7 +249,7 @@ test('不限 selects the whole department again; a category that fails to load s
   await opened
 })
 
-test('when the answer to 开始润色 is lost, the text is in the history, and it is polished again only after the user confirms', async ({
+test('when the answer to 开始润色 is lost, the text is in the history, and the same text is polished again only after the user confirms', async ({
   page,
   sandbox,
 }) => {
@@ -270,7 +270,10 @@ test('when the answer to 开始润色 is lost, the text is in the history, and i
   await expect(lastVisible(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()
   await start()
-  await lastVisible(page, '再次提交').click()
+  await lastVisible(page, '再次提交').waitFor()
+  await lastVisible(page, '取消').click()
+  await page.locator('textarea:visible').fill('这是另一篇文稿。')
+  await start()
   await expect.poll(() => sandbox.sent(manuscriptPolishing)).toHaveLength(2)
 })
 

@@ -212,6 +212,16 @@ test('a user whose login has expired is asked once, also above an open dialog, a
   await logIn(page, 'buyer')
   await expect(button(page, '支付10积分')).toBeVisible()
   await expect(page).toHaveURL(/textCheck/)
+
+  // The page loads again after the refused change, and the user isn't asked a second time.
+  await page.goto('/#/pages_first_one/material/material')
+  await visibleText(page, '昵称').click()
+  accountStore.tokens.clear()
+  await visibleText(page, '确定').click()
+  await question.waitFor()
+  await visibleText(page, '取消').click()
+  await page.waitForTimeout(1000)
+  await expect(question).toHaveCount(0)
 })
 
 test('signing out counts for all windows, and so does the next login', async ({ page, context, sandbox, edition }) => {

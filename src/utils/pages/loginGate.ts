@@ -8,8 +8,8 @@ let endQuestion: (() => void) | undefined
 let decidedUntil = 0
 
 /**
- * To be called when the user leaves the login page without logging in. The page below loads its data again at this moment, and he must not
- * be asked again because of that.
+ * To be called when the user has declined to log in. The page then loads its data again at once, and he must not be asked again because of
+ * that.
  */
 export function declineLogin() {
   decidedUntil = Date.now() + 1000
@@ -44,7 +44,10 @@ export function showLoginModalSync(sentAt = Infinity) {
       confirmText: '去登录',
       success({ confirm }) {
         decidedUntil = Date.now()
-        if (!confirm) return refuse('cancel')
+        if (!confirm) {
+          declineLogin()
+          return refuse('cancel')
+        }
         uni.navigateTo({
           url: pageUrl('/pages_first_one/login/login'),
           success: () => setTimeout(finish, 1000),

@@ -2,7 +2,8 @@ import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import type { createDefaultShareTemplate } from '@/store/card'
 import { pickedCardSharing, savedCardFields } from '@/store/handovers'
-import { ignoreFailure } from '@/utils/calls/reportFault'
+import { failWith } from '@/utils/calls/reportFault'
+import { accepted } from '@/utils/calls/request'
 import { askBeforeLeaving } from '@/utils/pages/layers'
 import { createQueue } from '@/utils/state/timing'
 import { tellUser } from '@/utils/state/toast'
@@ -31,8 +32,7 @@ export function useCardSharingSettings(first: SharingSettings, cardId?: string) 
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
       const card = { id: cardId, shareTemplateId, ...more }
-      const answer = await updateCardInfo(card).catch(ignoreFailure)
-      if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
+      await accepted(updateCardInfo(card)).catch(failWith('设置风格失败，请稍后再试'))
       savedCardFields.put(card)
     }
     saved = next

@@ -21,6 +21,8 @@ interface Job {
   name: string
   /** Where the user finds the list of his jobs, as messages describe it. */
   history: string
+  /** Returns what the user has entered. After a lost answer, he is only asked before he orders the same again. */
+  subject: () => string
   /** Sends the request for the job, such as writing a document. The answer contains the id of the job. */
   start: () => Promise<ApiResponse<Id>>
   /**
@@ -41,14 +43,14 @@ const FAILED = { code: 500, data: '', message: '生成失败,本次将不扣除A
  * Starts a job of the AI briefcase, which costs the user one of his remaining uses. The page's `UsesDialog` (`ref="dialog"`) asks him
  * whether he agrees.
  */
-export function useBriefcaseJob({ name, history, start, begin, failureMessage }: Job) {
+export function useBriefcaseJob({ name, history, subject, start, begin, failureMessage }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()
   const prepareResult = useResultPage()
   async function order() {
     const send = () =>
       withLoadingCover(start).catch(failure => (failure.code === 500 ? FAILED : Promise.reject(failure)))
-    const answer = await sendOnce(name, send, history).catch(failure => {
+    const answer = await sendOnce(name, send, history, subject()).catch(failure => {
       throw isAnswerLost(failure) && getFailureReason(failure) ? new Error(`网络异常，请先查看${history}`) : failure
     })
     if (answer.code !== 200 || !answer.data) throw new Error(failureMessage ?? (getFailureReason(answer) || '生成失败'))
