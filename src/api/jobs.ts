@@ -252,5 +252,5 @@ export const confirmDelivery = shop.form<
 /** Sends the seller's answer to a buyer who wants his money back. `action` is true to accept the refund. A refusal needs a `reason`. */
 export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(
   'smstore/tsm-order/orderStoreRefund',
-  { changes: 'shopOrders' },
+  { changes: ['shopOrders', 'money'] },
 )

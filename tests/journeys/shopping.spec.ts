@@ -480,6 +480,8 @@ test('a seller changes the price of an unpaid order and accepts a refund, and th
   const statement = '方案没有按约定时间交付，'.repeat(5)
   for (const order of orderData.orders) if (order.orderStatus === 300) order.applyRemark = statement
   await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/accountFunds/accountFunds?storeId=301') // The refund also changes the shop's money.
+  await visibleText(page, '总资金').waitFor()
   await page.goto('/#/pages_potential_stores/orderManage/orderManage')
   await button(page, '修改单价').click()
   await page.locator('input[type=text], input[type=number]').locator('visible=true').last().fill('259')

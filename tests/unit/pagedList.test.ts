@@ -158,10 +158,11 @@ test('a refresh loads all pages again with their own filter, not with a word tha
   expect(calls.map(({ query }) => query)).toEqual(['a', 'a', 'a', 'a'])
 })
 
-test('when the answer to a deletion is lost, the list loads again', async () => {
+test('when the answer to a deletion is lost, the list loads again, and keeps its rows if that fails', async () => {
   const platform = [1, 2]
+  let code = 200
   const paged = usePagedList<number>({
-    load: async () => ({ code: 200, message: '', data: { data: [...platform], total: platform.length } }),
+    load: async () => ({ code, message: '', data: { data: [...platform], total: platform.length } }),
     key: row => row,
   })
   await paged.reload()
@@ -170,8 +171,11 @@ test('when the answer to a deletion is lost, the list loads again', async () => 
     platform.pop()
     throw new Error('网络错误')
   })
-  dialogsOfOpenPages.pop()
   expect([isDeleted, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
+  code = 500
+  await paged.remove(1, '确定删除？', () => Promise.reject(new Error('网络错误')))
+  dialogsOfOpenPages.pop()
+  expect([paged.rows.value, paged.state.value]).toEqual([[1], 'failed'])
 })
 
 test('a deletion that the user confirms while another one runs follows that one, and runs only once', async () => {

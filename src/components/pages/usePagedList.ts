@@ -175,7 +175,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
         await accepted(send())
       } catch (error) {
         tellUser(error)
-        await refresh(currentQuery(), true) // if only the answer was lost, the platform has deleted the row
+        await refresh(currentQuery()) // if only the answer was lost, the platform has deleted the row
         return false
       }
       const hasGrown = pages.value > pagesBefore

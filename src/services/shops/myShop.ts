@@ -28,16 +28,19 @@ export async function loadMyShop() {
 }
 
 /**
- * Loads the user's shop for a page about it, at each visit. The stored record is shown until the new one has arrived. `then` is called with
- * each new record, to load more about the shop.
+ * Loads the user's shop for a page about it, at each visit. The stored record is shown until the new one has arrived. `then` is called each
+ * time, also when only the stored record is there, to load more about the shop.
  */
 export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const store = useStore()
   const { state, failure, reload } = useRecord(async () => {
-    const answer = await queryMyStore()
-    if (answer.code === 200) store.setMyStoreInfo(answer.data)
-    if (answer.data?.storeId) then?.(answer.data)
-    return { ...answer, data: answer.data ?? {} } // without a shop there is no data, which `useRecord` would treat as a failure
+    try {
+      const answer = await queryMyStore()
+      if (answer.code === 200) store.setMyStoreInfo(answer.data)
+      return { ...answer, data: answer.data ?? {} } // without a shop there is no data, which `useRecord` would treat as a failure
+    } finally {
+      if (store.myStoreInfo?.storeId) then?.(store.myStoreInfo)
+    }
   })
   onShow(reload)
   return {

@@ -32,6 +32,8 @@ export const worksTabs = [
   { name: '已下架', count: 'shelvesWorksNum', lacks: '暂无下架作品' },
 ] as const
 
+/** Returns the title of a work; empty when its author has written none. */
+export const titleOfWork = ({ bizType, fileName, content }: WorksEntry) => (bizType === 2 ? fileName : content)
 export const isVideoWork = ({ fileType }: Partial<WorksEntry>) => fileType === 3 || fileType === 4
 export const isOwnWork = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
 
