@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { detail } from '@/api/shop/product'
@@ -118,4 +118,24 @@ test('a product with a long description and without a picture can be shared, onc
     await expect(visibleText(page, String(message))).toBeVisible()
   }
   expect((await phone.calls()).filter(name => name === 'share')).toHaveLength(1)
+})
+
+test('WeChat doesn’t open any more when the user goes back before the picture of the shared link has been loaded', async ({
+  page,
+  phone,
+  system,
+}) => {
+  test.skip(system === 'android', 'Android loads the picture itself')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await page.locator('.i-lucide-share-2').locator('visible=true').first().click()
+  const pictureRequest = new Promise<Route>(resolve => void page.route('**/contract-blue.png', resolve))
+  await visibleText(page, '微信分享').click()
+  const picture = await pictureRequest
+  await page.evaluate('phone.uni.navigateBack()')
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await picture.continue()
+  await page.waitForTimeout(1000)
+  expect(await phone.calls()).not.toContain('share')
 })

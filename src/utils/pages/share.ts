@@ -5,7 +5,7 @@ import { share, ShareType, type SharedMessage } from '@/platform/wechat'
 import { reportFault } from '@/utils/calls/reportFault'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
-import { currentPage } from './page'
+import { currentPage, whileHere } from './page'
 import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<SharedMessage, 'href'> {
@@ -49,7 +49,7 @@ export async function sharePage({ href, query, title, summary, imageUrl, ...fiel
   if (isIos()) {
     if ((await callIosPlugin('PVisWXAppInstalled', getTokenParameter())).data.statu !== 1)
       throw new Error('分享失败，该分享需要微信支持')
-    if (record.type === ShareType.link) record.imageUrl = await thumbnail(record.imageUrl)
+    if (record.type === ShareType.link) record.imageUrl = await whileHere(thumbnail(record.imageUrl))
   }
   const successMessage = await share(record).catch((failure: Error) => {
     reportFault(failure)

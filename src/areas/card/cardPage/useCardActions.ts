@@ -77,9 +77,8 @@ export function useCardActions({
   async function askForExchange() {
     const target = card.value
     if (target.exchangeStatus === CARDS_EXCHANGED_STATUS) return '已互换名片'
-    const isStillHere = rememberCurrentPage()
-    const ownCard = await getCardInfo({ userId: viewer.value })
-    if (ownCard.code === -1) return void (isStillHere() && suggestCard())
+    const ownCard = await whileHere(getCardInfo({ userId: viewer.value }))
+    if (ownCard.code === -1) return void suggestCard()
     if (ownCard.code !== 200 || !ownCard.data) throw ownCard
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId })
