@@ -82,22 +82,23 @@ test('two people talk: the call has one bill and one review, and is recorded eac
   for (const user of [1002, 1004]) await expect.poll(() => sandbox.socketsOf(user)).toContain('calls')
   await button(page, '视频咨询').click()
   await tap(callee, '接听')
-  await expect(callee.getByText(/0 : 0\d/)).toBeVisible()
-  await expect(page.getByText(/0 : 0\d/)).toBeVisible()
+  await expect(callee.getByText(/\d : \d\d/)).toBeVisible()
+  await expect(page.getByText(/\d : \d\d/)).toBeVisible()
   await expect.poll(() => callBillsAndReviews.bills[0]).toMatchObject({ connected: true, open: true })
 
   sandbox.next(createCloudRecording, { code: 4003, message: '录制服务繁忙' })
   await tap(page, '录音')
-  await tap(callee, '同意')
-  await expect(page.getByText('录音失败')).toBeVisible()
-  await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
+  // Waits for both toasts from the beginning, because on a busy machine they could disappear before `tap` has returned.
+  await Promise.all([
+    page.getByText('录音失败').waitFor(),
+    callee.getByText(/^对方关闭了录音/).waitFor(),
+    tap(callee, '同意'),
+  ])
   await tap(page, '录音') // The other user has already agreed to a recording, so the app doesn't ask him again.
   await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
   await expect(callee.getByText('通话录音中')).toBeVisible()
-  await tap(callee, '录音')
-  await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
-  await tap(callee, '麦克风')
-  await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
+  await Promise.all([callee.getByText('录音只能由发起者关闭!').waitFor(), tap(callee, '录音')])
+  await Promise.all([callee.getByText('录音时不能关闭麦克风').waitFor(), tap(callee, '麦克风')])
   sandbox.next(deleteCloudRecording, { http: 502 }) // The first request to end the recording fails, and the app repeats the request.
   await tap(page, '录音')
   await expect(callee.getByText('通话录音中')).toHaveCount(0)

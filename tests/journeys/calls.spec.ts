@@ -117,7 +117,7 @@ test('during a call other callers are told "busy" and cannot end it; the caller 
   await expect(page).toHaveURL(/video-call\?roomId=4712/)
   expect(sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])
   sandbox.signal(1002, 905, 1004)
-  await expect(page.getByText('对方已挂断')).toBeVisible()
+  await page.getByText('对方已挂断').waitFor() // looks more often than `expect`, which could miss the toast
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
