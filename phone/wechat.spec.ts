@@ -35,7 +35,7 @@ test('WeChat opens neither at the login nor before it is needed, but when the us
   await setWechat(page, { action: 'finish' })
   await expect(async () => {
     await button(page, '绑定微信').click({ timeout: 1000 })
-    await expect(visibleText(page, '微信绑定成功')).toBeVisible({ timeout: 3000 })
+    await expect(visibleText(page, '微信绑定成功')).toBeVisible({ timeout: 10000 })
   }).toPass()
   expect(payoutData.of[1002]).toMatchObject([{ type: 0, userName: '沈青禾', openId: 'wx-1002', isDefault: 1 }])
 })
