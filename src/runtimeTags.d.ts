@@ -15,7 +15,7 @@ declare module 'vue' {
     'web-view': RuntimeTag
   }
 
-  /** What every component passes on to its root element. When a component declares one of these itself, its own type counts. */
+  /** Every component passes these attributes on to its root element. When a component declares one of them itself, its own type counts. */
   interface ComponentCustomProps {
     id?: string | number
     hoverClass?: string
