@@ -181,6 +181,10 @@ test.describe('the call screen', () => {
       await expect(page.getByText(text)).toBeVisible({ timeout: 500 })
     }).toPass()
 
+  /** Lets the page's time pass until the app has sent the first request that bills the call, 10 s after the call was answered. */
+  const waitForBilling = (page: Page, sandbox: Sandbox) =>
+    expect.poll(() => page.clock.runFor(2000).then(() => sandbox.sent(billing).length), { intervals: [100] }).toBe(1)
+
   test.beforeEach(async ({ page, sandbox }) => {
     await page.clock.install()
     await openHomePage(page, 'buyer')
@@ -224,8 +228,7 @@ test.describe('the call screen', () => {
     sandbox.signal(1002, 902, 1004)
     await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
-    await page.clock.runFor(10500)
-    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+    await waitForBilling(page, sandbox)
     peer!.terminate()
     await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
     await page.clock.runFor(30000)
@@ -358,8 +361,7 @@ test.describe('the call screen', () => {
     await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     for (const refusal of [903, 904]) sandbox.signal(1002, refusal, 1004)
-    await page.clock.runFor(10500)
-    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+    await waitForBilling(page, sandbox)
     await expect(page).toHaveURL(screen)
     if (edition === 'web') {
       const second = await page.context().newPage()
@@ -423,8 +425,7 @@ test.describe('the call screen', () => {
     await expect.poll(() => cloudRecordings.tasks.map(({ runs }) => runs)).toEqual([true])
     await page.clock.runFor(3500)
     await expect.poll(() => callBillsAndReviews.bills[0]).toMatchObject({ connected: true })
-    await page.clock.runFor(10500)
-    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+    await waitForBilling(page, sandbox)
   })
 
   test('a page that another app opens during a call starts no second call; after the end of the call it does, with one bill and one recording', async ({

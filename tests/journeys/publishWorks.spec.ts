@@ -203,7 +203,9 @@ test("the list shows each work once while works are withdrawn, and a colleague's
     await expect(page.getByText(`展示中(${count})`)).toBeVisible()
   }
   await page.getByText('展开更多').click()
-  await expect(page.getByText(/^第\d+篇$/)).toHaveText(Array.from({ length: 11 }, (_, n) => `第${n + 2}篇`))
+  await expect(page.getByText(/^第\d+篇$/).locator('visible=true')).toHaveText(
+    Array.from({ length: 11 }, (_, n) => `第${n + 2}篇`),
+  )
 
   await page.getByText('查看全部').click()
   await page.getByText('合同里最容易漏掉的一行').locator('visible=true').first().waitFor()

@@ -95,10 +95,10 @@ test('HTTP 401 signs the user out and asks for a login, unless he has signed in 
   // The user has declined, so he isn't asked again for requests that were sent before, or that the page sends at once to load again.
   await request({ url }).catch(() => {})
   expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
-  await sleep(1001)
+  await sleep(201)
   await request({ url }).catch(() => {})
   expect(phone.modals).toHaveLength(2)
-  await sleep(1001)
+  await sleep(201)
 })
 
 test('the loading cover of a request closes before the question about the login, and a newer cover stays', async () => {

@@ -8,12 +8,15 @@ let endQuestion: (() => void) | undefined
 let decidedUntil = 0
 
 /**
- * To be called when the user has declined to log in. The page then loads its data again at once, and he must not be asked again because of
- * that.
+ * To be called when the user leaves the login page without logging in. The page below loads its data again at this moment, and he must not
+ * be asked again because of that.
  */
 export function declineLogin() {
   decidedUntil = Date.now() + 1000
 }
+
+/** How soon a page may load again after the user has declined to log in, in ms. He isn't asked a second time because of that. */
+const AUTOMATIC_RELOAD = 200
 
 const isLoginPageOpen = () => currentPage().route === 'pages_first_one/login/login'
 
@@ -43,11 +46,8 @@ export function showLoginModalSync(sentAt = Infinity) {
       content: '当前功能需要登录才能使用',
       confirmText: '去登录',
       success({ confirm }) {
-        decidedUntil = Date.now()
-        if (!confirm) {
-          declineLogin()
-          return refuse('cancel')
-        }
+        decidedUntil = Date.now() + AUTOMATIC_RELOAD
+        if (!confirm) return refuse('cancel')
         uni.navigateTo({
           url: pageUrl('/pages_first_one/login/login'),
           success: () => setTimeout(finish, 1000),
