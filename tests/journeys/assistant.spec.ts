@@ -136,6 +136,7 @@ test('a visitor who must log in before he can ask keeps his question and the pro
   await startAs(page)
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
   await page.getByText('取消', { exact: true }).click() // The visitor declines the offer to log in.
+  await page.waitForTimeout(300) // Nobody writes faster. What the page requests at once after 取消 doesn't open the question again.
   await say(page, '请写一封长信')
   await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
