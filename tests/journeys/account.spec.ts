@@ -156,6 +156,7 @@ test('a fault is reported with a picture and appears under 反馈进度; a pictu
     if (outcome) await expect(page.getByText(outcome)).toBeVisible()
   }
   await expect(page.locator('.i-lucide-x')).toHaveCount(1)
+  await expect.poll(() => sandbox.sent(upload)).toHaveLength(2)
   await expect(page.locator('.animate-pulse')).toHaveCount(0) // The progress bar disappears when the upload has ended.
   await button(page, '提交反馈').click()
 
