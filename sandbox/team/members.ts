@@ -1,4 +1,4 @@
-// The members of a shop: their accounts, and the account cards (团队账号卡): the shop needs one for each member that it adds.
+// The members of a shop and their accounts. The shop needs one account card (团队账号卡) for each member that it adds.
 import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import * as calls from '@/api/shop/shop'

@@ -6,7 +6,7 @@ import type { PickedFile } from './files'
  */
 const isLocal = (address: string) =>
   /^data:image\//i.test(address) || new URL(address, location.href).origin === location.origin
-export const fileNameIn = (address: string) =>
+const fileNameIn = (address: string) =>
   address
     .split('/')
     .pop()!

@@ -8,7 +8,7 @@ export interface Question {
   title?: string
   /** The text of the question. A message of several lines is shown as a list. */
   message: string
-  /** What the question is about, such as the name of the entry that will be deleted. It stands below the question. */
+  /** The name of the thing that the user is asked about, such as an entry that he deletes. The dialog shows it below the question. */
   about?: string
   /** The documents that the user agrees to. Their names are shown after the message, and a tap opens them. */
   agreements?: Agreement[]
