@@ -3,13 +3,16 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useRecord } from '@/services/pages/useRecord'
 import { useRecommendations } from '@/services/works/useBatches'
 import { useStore } from '@/store'
+import { reportChange } from '@/utils/calls/subjects'
 import { dialogsOfOpenPages } from '@/utils/pages/confirm'
+import { sleep } from '@/utils/state/timing'
 import { phone } from './uni'
 
 const deferred = () => {
   let release = (_rows: number[], _total?: number, _code?: number) => {}
   const answer = new Promise<never>(resolve => {
-    release = (rows, total = 25, code = 200) => resolve({ code, message: '', data: { data: rows, total } } as never)
+    release = (rows, total = 25, code = 200) =>
+      resolve({ code, message: '', data: { data: rows, total }, shows: ['tasks'] } as never)
   })
   return { answer, release }
 }
@@ -90,7 +93,7 @@ test('a page that loads while a row is deleted is requested again: no row is mis
   await settle()
   expect(calls.map(({ page }) => page)).toEqual([1, 2, 1])
   expect(paged.rows.value).toEqual(page(1))
-  paged.refresh()
+  paged.reload()
   paged.drop(1)
   calls[3]!.release(page(1), 24)
   await settle()
@@ -111,16 +114,10 @@ test('with another filter the old rows disappear at once; with the same filter t
   ] as const) {
     setFilter(filter)
     paged.reload()
-    const whileLoading = [paged.rows.value.length, paged.total.value, paged.state.value]
+    const whileLoading = [paged.rows.value.length, paged.total.value]
     calls.at(-1)!.release([], 0, 500)
     await settle()
-    expect([...whileLoading, paged.rows.value.length, paged.total.value]).toEqual([
-      rowCount,
-      total,
-      'loading',
-      rowCount,
-      total,
-    ])
+    expect([...whileLoading, paged.rows.value.length, paged.total.value]).toEqual([rowCount, total, rowCount, total])
     expect(paged.failure.value).toMatchObject({ code: 500 })
   }
 })
@@ -137,11 +134,11 @@ test('rows without an id are all shown, even if they look the same, and one of t
   paged.drop(paged.rows.value[1]!)
   expect([paged.rows.value, paged.total.value]).toEqual([[line(), line()], 2])
   platform.pop()
-  await paged.refresh()
+  await paged.reload()
   expect(paged.rows.value).toEqual([line()])
 })
 
-test('a refresh loads all pages again with their own filter, not with a word that the user is still typing', async () => {
+test('after a change, all pages load again with their own filter, not with a word that the user is still typing', async () => {
   const { paged, calls, setFilter } = list()
   paged.reload()
   calls[0]!.release(page(0))
@@ -150,7 +147,8 @@ test('a refresh loads all pages again with their own filter, not with a word tha
   calls[1]!.release(page(10))
   await settle()
   setFilter('half a w')
-  paged.refresh()
+  reportChange('tasks')
+  await sleep(60)
   calls[2]!.release(page(50))
   calls[3]!.release(page(60))
   await settle()
@@ -296,7 +294,7 @@ test('after a login, everything that was loaded before loads again, and nothing 
   expect(requests).toHaveLength(3)
 })
 
-test('a page that is requested during a refresh leaves no row out, whichever answer arrives first', async () => {
+test('a page that is requested during a reload leaves no row out, whichever answer arrives first', async () => {
   for (const order of [
     [1, 2],
     [2, 1],
@@ -308,7 +306,7 @@ test('a page that is requested during a refresh leaves no row out, whichever ans
     }
     paged.reload()
     await answer(0)
-    paged.refresh()
+    paged.reload()
     paged.more()
     for (const place of [...order, 3, 4, 5, 6]) {
       if (calls[place]) await answer(place)

@@ -40,13 +40,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   let filter = undefined as Query // the filter that is sent with each request for rows
   let shownFilter = '' // the filter with which the rows on the screen were loaded, as JSON
   let shownUser: unknown // the id of the user for whom the rows on the screen were loaded
-  let hasLoaded = false
-  let dropCount = 0
+  let changeCount = 0
   let removal = Promise.resolve(false)
   const startRequest = trackLatestRequest()
   let isLatest = startRequest()
-  const userLoad = reloadAfterLogin(() => refresh(currentQuery()))
-  const send = reloadAfterChanges(hasChanged => refresh(filter, hasChanged))
+  const userLoad = reloadAfterLogin(() => reload())
+  const send = reloadAfterChanges(hasChanged => reload(filter, hasChanged))
 
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
   const hasKeyOf = (row: Row) => (other: Row) => keyOf(other) === keyOf(row)
@@ -68,18 +67,17 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 
   async function loadNextPage(): Promise<LoadResult> {
     const isWanted = isLatest
-    const dropsBefore = dropCount
+    const changesBefore = changeCount
     userLoad.started()
     state.value = 'loading'
     const answer = await request(pages.value + 1)
     if (!isWanted()) return
-    if (dropsBefore !== dropCount) return loadNextPage() // rows were deleted meanwhile, so the next page now begins with another row
+    if (changesBefore !== changeCount) return loadNextPage() // the rows have changed meanwhile, so the answer may be outdated
     return show([answer])
   }
 
-  function reload(wanted = currentQuery()) {
+  function loadFirstPage(wanted: Query) {
     isLatest = startRequest()
-    hasLoaded = true
     pages.value = 0
     filter = wanted
     if (areOutdated(filter)) clear()
@@ -90,11 +88,11 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
    * Loads all pages on the screen again and replaces their rows at once. `hasChanged` means that the rows were changed on the platform. If
    * loading fails twice then, the outdated rows are removed from the screen.
    */
-  async function refresh(wanted: Query, hasChanged = false): Promise<LoadResult> {
-    if (!rows.value.length || areOutdated(wanted)) return reload(wanted)
+  async function reload(wanted = currentQuery(), hasChanged = false): Promise<LoadResult> {
+    if (!rows.value.length || areOutdated(wanted)) return loadFirstPage(wanted)
     isLatest = startRequest()
     const isWanted = isLatest
-    const dropsBefore = dropCount
+    const changesBefore = changeCount
     userLoad.started()
     const count = Math.max(1, pages.value, Math.ceil(rows.value.length / (limit || Infinity)))
     async function requestAgain(page: number) {
@@ -103,7 +101,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     }
     const answers = await Promise.all(Array.from({ length: count }, (_, index) => requestAgain(index + 1)))
     if (!isWanted()) return
-    if (dropsBefore !== dropCount || pages.value > count) return refresh(wanted, hasChanged)
+    if (changesBefore !== changeCount || pages.value > count) return reload(wanted, hasChanged)
     isLatest = startRequest() // a further page may still be loading; its answer is ignored, because its page number was counted before the reload
     pages.value = 0
     const result = show(answers)
@@ -155,7 +153,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const left = rows.value.filter(row => !isGone(row))
     const dropped = rows.value.length - left.length
     if (!dropped) return
-    dropCount++
+    changeCount++
     screenChangeCount.value++ // makes the page ignore a tap that was meant for the removed row, and would hit the next one
     rows.value = left
     if (total.value !== '–') total.value -= dropped
@@ -175,13 +173,13 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
         await accepted(send())
       } catch (error) {
         tellUser(error)
-        await refresh(currentQuery()) // if only the answer was lost, the platform has deleted the row
+        await reload() // if only the answer was lost, the platform has deleted the row
         return false
       }
       const hasGrown = pages.value > pagesBefore
       drop(row)
       // If another page was loaded during the deletion, a row before that page may be missing. So the list loads again.
-      if (hasGrown) void refresh(currentQuery())
+      if (hasGrown) void reload()
       toast(success)
       return true
     }))
@@ -195,23 +193,23 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     failure,
     pages,
     /**
-     * Loads the list from its first page, with the current filter. The old rows stay until the new ones are loaded, unless they belong to
-     * another filter.
+     * Loads the rows on the screen again. They stay until the new ones are loaded. If the filter has changed, they disappear at once, and the
+     * list begins with its first page.
      */
     reload: () => reload(),
-    /**
-     * Loads the pages on the screen again, with the filter with which they were loaded. A filter that the user is still typing isn't used
-     * yet.
-     */
-    refresh: () => refresh(hasLoaded ? filter : currentQuery()),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
-      const hasRefreshFailed = state.value === 'failed' && !pages.value
-      if (hasRefreshFailed) await refresh(filter)
+      const hasReloadFailed = state.value === 'failed' && !pages.value
+      if (hasReloadFailed) await reload(filter)
       else if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
     },
     drop,
     keepRows,
+    /**
+     * To be called when the page itself changes the rows, for example because a message has arrived. If rows are loading, they are requested
+     * again, because the answer may not contain the change.
+     */
+    noteChange: () => void changeCount++,
     remove,
   }
 }
@@ -220,5 +218,4 @@ type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
   reload: () => Promise<unknown>
-  refresh?: () => Promise<unknown>
 } & Partial<Pick<WholeList<Row>, 'failure' | 'pages'>>

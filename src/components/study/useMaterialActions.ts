@@ -16,7 +16,7 @@ import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {
   rows: Ref<EceMaterial[]>
-  refresh: () => Promise<Pick<ApiResponse, 'code'> | undefined>
+  reload: () => Promise<Pick<ApiResponse, 'code'> | undefined>
 }
 
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
@@ -52,7 +52,7 @@ export function useMaterialActions(...lists: MaterialList[]) {
   onUserChange(loadRight)
 
   async function refresh() {
-    const answers = await Promise.all(lists.map(list => list.refresh()))
+    const answers = await Promise.all(lists.map(list => list.reload()))
     return answers.every(answer => answer?.code === 200) ? answers[0] : undefined
   }
   const toggle = useToggle()

@@ -65,11 +65,6 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     }),
   )
 
-  function reload() {
-    shownPages.value = {}
-    hasEnded.value = {}
-    return list.reload()
-  }
   /** The section of the search results that is loading more rows. It is identified by the first kind in the section's `source`. */
   const growingKind = ref<ResultKind>()
   /**
@@ -91,5 +86,5 @@ export function useSearchResults(tab: number, word: Ref<string>) {
   const rowsOfKind = <K extends ResultKind>(kind: K) =>
     computed(() => list.rows.value.flatMap(({ found }) => found[kind] as unknown[]) as ResultsByKind[K])
 
-  return { list, isAll, shownSections, reload, showMore, growingKind, rowsOfKind }
+  return { list, isAll, shownSections, showMore, growingKind, rowsOfKind }
 }

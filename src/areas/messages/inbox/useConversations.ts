@@ -10,7 +10,6 @@ import { inBackground } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { platformTime } from '@/utils/text/platformTime'
 import { sameId } from '@/utils/text/id'
-import { reloadAfterMissedPush } from './reloadAfterMissedPush'
 
 /** The user's conversations, the latest first. New messages in the conversation that he has open don't count as unread. */
 export function useConversations() {
@@ -20,7 +19,6 @@ export function useConversations() {
     key: ({ id }) => id,
   })
   const { rows } = list
-  const { refresh, notePush } = reloadAfterMissedPush(list)
   let opened: ConversationEntry | undefined
 
   const moveToTop = (row: ConversationEntry) => {
@@ -63,14 +61,14 @@ export function useConversations() {
   }
 
   function receive(frame: MessageSocketFrame) {
-    notePush()
+    list.noteChange()
     // for a recommended service, the unread count must be updated here; for all other messages, the banner that announces them does this
     if (frame.contentType == ContentType.recommendedService) refreshUnreadCounts()
     const me = store.userInfo.userId
     const isOwn = sameId(frame.sender, me)
     const row = findRow(frame.uuId)
     // The user has sent this message from another device. The pushed message doesn't say who receives it, so the whole list loads again.
-    if (!row) return isOwn ? void refresh() : void addConversation(frame, getMessagePeerId(frame, me))
+    if (!row) return isOwn ? void list.reload() : void addConversation(frame, getMessagePeerId(frame, me))
     row.message = getMessageLabel(frame)
     row.updateTime = timeFormat2(platformTime(frame.sendTime))
     if (!isOwn && !sameId(row.id, opened?.id)) row.msgNum++
@@ -95,7 +93,6 @@ export function useConversations() {
 
   return {
     list,
-    refresh,
     open(row: ConversationEntry) {
       row.msgNum = 0
       opened = row

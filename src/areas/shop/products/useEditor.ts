@@ -23,7 +23,7 @@ export function useSkuEditor<Sheet, Edit>(
   toEdit: (sheet: Sheet) => Edit,
 ) {
   const products = ref([]) as Ref<Edit[]>
-  const { record, reload, ...requestState } = useRecord(async () => {
+  const { record, renew, ...requestState } = useRecord(async () => {
     const answer = await load({ productId: ids.read() ?? [], userId })
     if (answer.code !== 200) tellUser(answer)
     // without products there is nothing to edit, which counts as a failure
@@ -33,8 +33,7 @@ export function useSkuEditor<Sheet, Edit>(
   const currentText = () => JSON.stringify(products.value)
   /** Loads the products again. The changes that the user has typed are lost, because they were based on outdated prices and stocks. */
   async function start() {
-    record.value = undefined
-    await reload()
+    await renew()
     products.value = (record.value ?? []).map(toEdit)
     initialText = currentText()
   }

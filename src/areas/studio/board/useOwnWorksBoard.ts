@@ -94,8 +94,8 @@ export function useOwnWorksBoard({ tabs, failure }: Board, first = 0) {
   const { running, sync, renew, close } = useWorkProgress({
     prefix: () => (tabs[tab.value]!.works?.type === 'DSP' ? 'VIDEO' : ''),
     failure,
-    onFinished: () => list.refresh(),
-    onBack: () => list.refresh(),
+    onFinished: () => list.reload(),
+    onBack: () => list.reload(),
   })
   const list = usePagedList({
     key: ({ id }: BoardWork) => id,
@@ -133,7 +133,7 @@ export function useOwnWorksBoard({ tabs, failure }: Board, first = 0) {
   /** Updates the works. To be called when the user comes back to the page with the board. */
   function comeBack() {
     renew()
-    if (list.state.value !== 'loading') list.refresh()
+    if (list.state.value !== 'loading') list.reload()
   }
   return { tab, list, running, endTime, ...deletion, comeBack }
 }

@@ -40,7 +40,7 @@ export function useBatchDelete<Row extends { id: Id }>(
         uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
         list.drop(({ id }) => ids.includes(id))
       } finally {
-        await list.refresh() // loads the list again also after a lost answer, because the works may have been deleted
+        await list.reload() // loads the list again also after a lost answer, because the works may have been deleted
       }
       if (!list.rows.value.length) edit(false)
     })

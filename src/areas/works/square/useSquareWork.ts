@@ -54,9 +54,8 @@ export function useSquareWork() {
   async function open(work: Id, type = kind.value) {
     id.value = work
     kind.value = type
-    record.value = undefined
     findSimilar()
-    await detail.reload()
+    await detail.renew()
   }
 
   const { follow } = useWorkActions('painting')
