@@ -139,3 +139,13 @@ test('jobs that the user no longer waits for are followed until they end, also a
   expect(onFailure.mock.calls).toEqual([[7], [8], [9]])
   expect(phone.toasts).toEqual(['核校失败'])
 })
+
+test('the next job stays stored when another window shows the end of the job before', async () => {
+  const first = visit(createJob())
+  await first.begin(async () => 7)
+  const second = visit(createJob())
+  first.run.value!.release()
+  await first.begin(async () => 8)
+  second.run.value!.forget() // as after each end that a page has shown
+  expect(visit(createJob()).run.value?.job).toBe(8) // after a restart of the app
+})
