@@ -90,7 +90,7 @@ test('a refused request to stop changes nothing; stopping the last question ends
   await expect(stop(5)).rejects.toMatchObject({ code: 500 })
   expect(job.value!.items).toHaveLength(2)
   await stop(5)
-  await vi.advanceTimersByTimeAsync(3000)
+  await vi.advanceTimersByTimeAsync(4000)
   expect(requestsTo('/queryAiAnswerMulti').map(({ data }) => data)).toEqual([{ ids: '50,60' }, { ids: '60' }])
   await stop(6)
   await vi.advanceTimersByTimeAsync(9000)

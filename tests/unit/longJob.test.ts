@@ -2,6 +2,7 @@ import { createRenderer } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createLongJob } from '@/services/longJobs/createLongJob'
 import { useLongJob } from '@/services/longJobs/useLongJob'
+import { pollJob } from '@/utils/calls/pollJob'
 import { hasChangedSince, latestReport } from '@/utils/calls/subjects'
 import { phone } from './uni'
 
@@ -114,8 +115,16 @@ test('after five minutes without a result, the user can stop waiting and begin a
   expect(visit(job).isRunning.value).toBe(false)
   await page.begin(async () => 8)
   code = 2002
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(onFailure.mock.calls).toEqual([[7], [8]])
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(onFailure.mock.calls.flat().sort()).toEqual([7, 8])
+})
+
+test('the app requests the state of a job that never ends less and less often', async () => {
+  const ask = vi.fn(async () => ({ data: null, message: '' }))
+  const { stop } = pollJob({ ask, every: 1000, isRunning: () => true })
+  await vi.advanceTimersByTimeAsync(86_400_000)
+  stop()
+  expect(ask.mock.calls.length).toBeLessThan(1000)
 })
 
 test('jobs that the user no longer waits for are followed until they end, also after a restart of the app', async () => {
@@ -138,4 +147,14 @@ test('jobs that the user no longer waits for are followed until they end, also a
   }
   expect(onFailure.mock.calls).toEqual([[7], [8], [9]])
   expect(phone.toasts).toEqual(['核校失败'])
+})
+
+test('the next job stays stored when another window shows the end of the job before', async () => {
+  const first = visit(createJob())
+  await first.begin(async () => 7)
+  const second = visit(createJob())
+  first.run.value!.release()
+  await first.begin(async () => 8)
+  second.run.value!.forget() // as after each end that a page has shown
+  expect(visit(createJob()).run.value?.job).toBe(8) // after a restart of the app
 })

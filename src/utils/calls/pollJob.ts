@@ -6,7 +6,7 @@ import { storedUser } from './token'
 export interface PolledJob<Data> {
   /** Requests the state of the job. Send this request with `inBackground`. */
   ask: () => Promise<ApiResponse<Data>>
-  /** The time between two requests in ms. */
+  /** The time between the first two requests in ms. It grows by 1% with each request, because some jobs never end. */
   every: number
   /** The time before the first request in ms. */
   first?: number
@@ -31,7 +31,7 @@ export function pollJob<Data>({ ask, every, first = every, isRunning }: PolledJo
     const answer = isOwnerSignedIn ? await ask().catch(ignoreFailure) : undefined
     if (isStopped) return
     if (answer && !isRunning(answer)) finish(answer)
-    else timer = setTimeout(requestState, every)
+    else timer = setTimeout(requestState, (every *= 1.01))
   }
   function stop() {
     isStopped = true
