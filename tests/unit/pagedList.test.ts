@@ -249,8 +249,11 @@ test('when the platform decides how many rows a page has, a short page is not ta
   })
   await paged.reload()
   expect(paged.state.value).toBe('ready')
+  paged.drop(6)
+  paged.drop(7)
+  await paged.more() // loads the first page again, because rows have moved up
   await paged.more()
-  expect([paged.state.value, paged.rows.value.length, requestedPages]).toEqual(['ended', 12, [1, 2]])
+  expect([paged.state.value, paged.rows.value.length, requestedPages]).toEqual(['ended', 12, [1, 1, 2]])
 })
 
 test('renewing a record removes the old one at once, even if the new one cannot be loaded', async () => {

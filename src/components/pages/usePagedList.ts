@@ -157,7 +157,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     screenChangeCount.value++ // makes the page ignore a tap that was meant for the removed row, and would hit the next one
     rows.value = left
     if (total.value !== '–') total.value -= dropped
-    pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)
+    pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : Math.max(0, pages.value - 1))
     if (left.length) keepRows()
   }
 
