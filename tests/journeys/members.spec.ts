@@ -87,7 +87,7 @@ test('a new search clears the selection, so that only visible members are delete
 
   const phones = page.getByText('绑定手机号')
   await expect(async () => {
-    await phones.last().scrollIntoViewIfNeeded()
+    await page.locator('.list-end').scrollIntoViewIfNeeded()
     await expect(phones).toHaveCount(24, { timeout: 500 })
   }).toPass()
   expect(new Set(await phones.allTextContents()).size).toBe(24)
