@@ -63,7 +63,7 @@ interface UnpaidOrder {
   order: Created
   isAccepted?: boolean
 }
-/** The orders that the user has placed and not paid yet, each under its id. */
+/** The orders that the user has placed and hasn't seen paid yet, each under its id. */
 const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
 const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
