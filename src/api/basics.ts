@@ -1,5 +1,5 @@
 import type { Endpoint, EndpointOptions } from '@/api/endpoint'
-import { market, platform, shop, studio } from '@/api/services'
+import { market, platform, shop, studio, whilePaying } from '@/api/services'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
@@ -122,7 +122,7 @@ export const messageRead = market.post<{ msgId: string | number } | { labelId: s
 export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
 /** Requests the data for paying an order. The body can also be sent as JSON text. */
-export const orderPayment = shop.post<PaymentRequest | string, PreparedPayment>('tsm-order-pay/pay')
+export const orderPayment = shop.post<PaymentRequest | string, PreparedPayment>('tsm-order-pay/pay', whilePaying)
 export const userOrderPay = orderPayment
 /** Checks whether a payment has succeeded. Only code 200 means that the order is paid. */
 export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery')

@@ -1,4 +1,4 @@
-import { assumedPaths, shop } from '@/api/services'
+import { assumedPaths, shop, whilePaying } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -361,7 +361,7 @@ export const getFinanceStatementDetailById = assumedPaths.shop.post<
 /** Creates an order for paying a shop's deposit of `payEnsureMoney` yuan, and returns the id of the order. */
 export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>(
   'smstore/tsm-store/payEnsureMoney',
-  { changes: 'purchases' },
+  { changes: 'purchases', ...whilePaying },
 )
 export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>(
   'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',

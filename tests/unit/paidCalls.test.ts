@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import WebSocket from 'ws'
 import { billing, billingHangup, createBilling, getRoomInfo, getThrough, reject } from '@/api/calls/call'
@@ -136,7 +137,8 @@ test('a call whose caller has lost his connection ends after a minute, not after
   const [bill] = callBillsAndReviews.bills
   bill!.start = ago(5, 'minute')
   const room = new WebSocket(`${sandbox.origin.replace('http', 'ws')}/sandbox/room/7/1002?userSig=sandbox-1002`)
-  await vi.waitFor(() => expect(membersOf(7)).toEqual(['1002']))
+  await once(room, 'open')
+  expect(membersOf(7)).toEqual(['1002'])
   room.terminate()
   await vi.waitFor(() => expect(membersOf(7)).toEqual([]))
   endDisconnectedCalls()

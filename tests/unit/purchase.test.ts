@@ -52,7 +52,7 @@ test.each<[string, { failure?: string; confirmed?: boolean; thing?: string; orde
 )
 
 test.each([
-  { paid: 'and whose payment has been confirmed since', code: 200, again: true },
+  { paid: 'and whose payment has been confirmed since', code: 200, orderStatus: 200, again: true },
   { paid: 'and whose payment is not confirmed yet', code: 4001, again: true, state: '正在确认付款结果' },
   {
     paid: 'elsewhere, after he had cancelled here',
@@ -78,8 +78,10 @@ test.each([
     const buy = () => usePurchase().buy({ thing: 'minutes', body: { skuId: 1 }, price: 25, create })
     void buy()
     await vi.advanceTimersByTimeAsync(3000)
+    vi.stubGlobal('getCurrentPages', () => [order]) // he leaves the page
     Object.assign(order, { orderStatus })
     Object.assign(result, { code })
+    await vi.advanceTimersByTimeAsync(30000)
     phone.agrees = again
     void buy()
     await vi.advanceTimersByTimeAsync(3000)
@@ -224,6 +226,22 @@ test.each([
     expect(requestsTo('/pay')).toHaveLength(1)
   },
 )
+
+test('a user who orders the same on two pages and leaves both reads that there is an order to pay', async () => {
+  sellMinutes(25)
+  let page = {}
+  vi.stubGlobal('getCurrentPages', () => [page])
+  const create = vi.fn(() => sleep(15000).then(() => ({ code: 200, data: 1, message: '' })))
+  for (const _ of ['first page', 'second page']) {
+    page = {}
+    void usePurchase().buy({ thing: 'membership', body: { skuId: 1 }, price: 25, create })
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  page = {}
+  await vi.advanceTimersByTimeAsync(30000)
+  expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
+  expect(create).toHaveBeenCalledTimes(1)
+})
 
 test.each([
   { now: 'orders the same again', quantity: 1, shown: 200, agrees: false, asked: 0, outcome: 'paid', orders: 1 },

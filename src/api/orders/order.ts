@@ -1,6 +1,6 @@
 import type { BusinessCard } from '@/api/card'
 import type { CardNo, UserMinutesCard } from '@/api/consult'
-import { market, platform, shop } from '@/api/services'
+import { market, platform, shop, whilePaying } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -279,7 +279,10 @@ export interface StorePackage {
 export const myOrderListForPage = shop.post<OrderListQuery, PageResult<Order>>('my/tsm-my-order/myOrderListForPage', {
   shows: 'purchases',
 })
-export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/myOrderDetail', { shows: 'purchases' })
+export const myOrderDetail = shop.form<OrderId, OrderDetail>('my/tsm-my-order/myOrderDetail', {
+  shows: 'purchases',
+  ...whilePaying,
+})
 export const cancelOrderById = shop.form<OrderId>('my/tsm-my-order/cancelOrderById', { changes: 'purchases' })
 export const delOrderById = shop.form<OrderId>('my/tsm-my-order/delOrderById', { changes: 'purchases' })
 export const orderShippingReminder = shop.form<OrderId>('my/tsm-my-order/orderShippingReminder', {

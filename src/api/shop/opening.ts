@@ -1,6 +1,6 @@
 import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
-import { shop } from '@/api/services'
+import { shop, whilePaying } from '@/api/services'
 import type { DisputeMechanism } from '@/api/shop/shop'
 import type { Id } from '@/utils/text/id'
 
@@ -34,11 +34,11 @@ export interface OpenStoreOrderResult {
 
 export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>(
   'smstore/tsm-store/openStoreAddOrder',
-  { changes: ['shop', 'purchases'] },
+  { changes: ['shop', 'purchases'], ...whilePaying },
 )
 export const fastOpenStoreAddOrder = shop.post<FastOpenStoreOrder, OpenStoreOrderResult>(
   'smstore/tsm-store/fastOpenStoreAddOrder',
-  { changes: ['shop', 'purchases', 'cards'] },
+  { changes: ['shop', 'purchases', 'cards'], ...whilePaying },
 )
 /** Withdraws the application for opening a shop. */
 export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply', {

@@ -1,6 +1,6 @@
 import type { ShopOrderQuery } from '@/api/jobs'
 import type { Order, OrderDetail, OrderId } from '@/api/orders/order'
-import { assumedPaths, shop } from '@/api/services'
+import { assumedPaths, shop, whilePaying } from '@/api/services'
 import type { PackProduct } from '@/api/shopping/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -196,7 +196,7 @@ export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store
  */
 export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
   'smstore/tsm-store/storeUpperRenew',
-  { changes: ['shop', 'purchases'] },
+  { changes: ['shop', 'purchases'], ...whilePaying },
 )
 /** Tells the platform that the user has paid by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred', {
@@ -222,7 +222,7 @@ export const addStoreAccountV2 = assumedPaths.shop.post<NewStoreAccount>(
 /** Buys cards for new member accounts: each new member of the shop uses up one card. Returns the id of the order. */
 export const buyStoreAccount = assumedPaths.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
-  { changes: 'purchases' },
+  { changes: 'purchases', ...whilePaying },
 )
 /** Returns whether the user can leave the shop. When `uncompleted` is true, he can't leave yet, and `remark` is the reason. */
 export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(

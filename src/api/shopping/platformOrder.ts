@@ -1,6 +1,6 @@
 import type { Endpoint, EndpointOptions } from '@/api/endpoint'
 import type { PayType } from '@/api/orders/order'
-import { briefcase, shop } from '@/api/services'
+import { briefcase, shop, whilePaying } from '@/api/services'
 import type { Id } from '@/utils/text/id'
 
 export type Client = 'iOS' | 'Android'
@@ -24,6 +24,7 @@ export interface PlatformOrder {
 
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder', {
   changes: 'purchases',
+  ...whilePaying,
 })
 /** Creates an order for a product that the platform itself sells, such as a membership. Returns the id of the order. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(

@@ -1,5 +1,5 @@
 import type { AddressId, NewShipAddress, ShipAddress } from '@/api/account/address'
-import { assumedPaths, market, shop } from '@/api/services'
+import { assumedPaths, market, shop, whilePaying } from '@/api/services'
 import type { ProductId, ProductTag } from '@/api/shop/product'
 import type { Client } from '@/api/shopping/platformOrder'
 import type { ReactionTarget } from '@/api/works/works'
@@ -128,7 +128,7 @@ export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: s
 export const productAddSmOrder = shop.post<
   Partial<SmOrderRequest> & Pick<SmOrderRequest, 'skuId'>,
   { orderId: Id; orderNo?: string; goPay: boolean }
->('/smstore/tsm-order/addSmOrder', { changes: ['purchases', 'consultCards', 'money'] })
+>('/smstore/tsm-order/addSmOrder', { changes: ['purchases', 'consultCards', 'money'], ...whilePaying })
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress', {
   changes: 'addresses',
 })

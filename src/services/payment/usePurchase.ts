@@ -63,7 +63,7 @@ interface UnpaidOrder {
   order: Created
   isAccepted?: boolean
 }
-/** The orders that the user has placed and not paid yet, each under its id. */
+/** The orders that the user has placed and hasn't seen paid yet, each under its id. */
 const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
 const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
@@ -71,8 +71,9 @@ const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefi
 /**
  * The user's last purchase of each product since he opened the app. `creation` ends when the platform has answered the order. Only the last
  * purchase is paid. Otherwise, a user who has tapped on a slow line, and has bought the same thing on another page since, would pay twice.
+ * `isGivenUp` returns whether the user has left the page of this purchase while it waited for the earlier order.
  */
-const lastPurchases = new Map<Id, { creation?: Promise<unknown> }>()
+const lastPurchases = new Map<Id, { isGivenUp: () => boolean; creation?: Promise<unknown> }>()
 /** How long a purchase waits for an earlier order of the same product, in ms. */
 const LONGEST_WAIT = 10000
 
@@ -144,8 +145,7 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
       if (await waitForPaymentConfirmation(order.orderId)) outcome = 'paid'
       else if (!findUnconfirmedPayment(order.orderId)) outcome = 'stopped'
     }
-    if (outcome === 'paid') unpaidOrders.forget(order.orderId)
-    else if (outcome !== 'unconfirmed' && isPriceOutdated) reloadPrices?.()
+    if (outcome !== 'paid' && outcome !== 'unconfirmed' && isPriceOutdated) reloadPrices?.()
     return { outcome, order }
   }
 
@@ -167,10 +167,11 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
     const isOnPage = rememberCurrentPage()
     const isHere = () => isOnPage() && isOpen()
     const terms = getTerms(body)
-    const purchase = { ...lastPurchases.get(thing) }
+    const purchase = { ...lastPurchases.get(thing), isGivenUp: () => !isHere() }
     lastPurchases.set(thing, purchase)
     // If the user has just ordered the same thing on another page, he pays for that order instead of a second one.
     await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
+    purchase.isGivenUp = () => false
 
     /** The order to pay. */
     let unpaid: UnpaidOrder | undefined
@@ -210,7 +211,8 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
       if (!unpaid) return
     }
     const { order, isAccepted } = unpaid
-    if (lastPurchases.get(thing) !== purchase) return { outcome: 'stopped', order }
+    const latest = lastPurchases.get(thing)!
+    if (latest !== purchase && !latest.isGivenUp()) return { outcome: 'stopped', order }
     if (accept && !isAccepted) {
       const answer = await accept(order.orderId)
       if (answer.code !== 200) {
@@ -252,8 +254,11 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
     /** Returns undefined when there is no order. The user has then read the reason. */
     buy: <Body extends object>(request: PurchaseRequest<Body>) =>
       run(async () => {
+        const isHere = rememberCurrentPage()
         const purchase = await buy(request)
         if (purchase?.outcome !== 'unconfirmed') confirming.value = undefined
+        // A user who has left the page hasn't seen this result. So the order stays stored, and he is asked before he buys the same again.
+        if (purchase?.outcome === 'paid' && isHere()) unpaidOrders.forget(purchase.order.orderId)
         return purchase
       }),
   }

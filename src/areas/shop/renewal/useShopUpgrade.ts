@@ -47,8 +47,11 @@ export function useShopUpgrade() {
   const { certification, load: loadCertification, mayBuy } = useCertification('upgrade')
   const choice = ref<EditionChoice>()
   const way = ref<PayWay>(PayWay.wechat)
+  /** Whether the sheet with the ways of payment is open. A free edition is ordered without it. */
+  const isPayOpen = ref(false)
   const transferring = ref(false)
-  const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadPrice })
+  const isOpen = () => isPayOpen.value || !choice.value?.price
+  const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadPrice, isOpen })
   const { busy: reporting, run } = useBusy()
 
   const offers = computed(() => {
@@ -102,7 +105,11 @@ export function useShopUpgrade() {
     }
     const result = await buy({ thing: 'upgrade', body: request, price, create })
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
-    if (publicTransfer) return void (transferring.value = true)
+    if (publicTransfer) {
+      isPayOpen.value = false
+      transferring.value = true
+      return
+    }
     if (!isHere()) return
     if (result.outcome === 'paid') home()
     else statusPage(ShopOpeningStatus.unpaid, result.order.orderId)
@@ -126,6 +133,7 @@ export function useShopUpgrade() {
     busy,
     confirming,
     reporting,
+    isPayOpen,
     transferring,
     shown: loadCertification,
     purchase,
