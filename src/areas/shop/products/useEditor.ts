@@ -7,7 +7,7 @@ import { askBeforeLeaving } from '@/utils/pages/layers'
 import { goBackAfter, rememberCurrentPage } from '@/utils/pages/page'
 import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-import { tellUser, toast } from '@/utils/state/toast'
+import { showLoadFailure, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
@@ -24,8 +24,7 @@ export function useSkuEditor<Sheet, Edit>(
 ) {
   const products = ref([]) as Ref<Edit[]>
   const { record, renew, ...requestState } = useRecord(async () => {
-    const answer = await load({ productId: ids.read() ?? [], userId })
-    if (answer.code !== 200) tellUser(answer)
+    const answer = await showLoadFailure(load({ productId: ids.read() ?? [], userId }))
     // without products there is nothing to edit, which counts as a failure
     return answer.data?.length ? answer : { ...answer, data: undefined }
   })

@@ -2,13 +2,13 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { type CreationType, getIndexData } from '@/api/studio/painting'
 import { useCredits } from '@/services/payment/useCredits'
-import { tellUser } from '@/utils/state/toast'
+import { showLoadFailure } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { checkUserSawPrice } from './checkUserSawPrice'
 
 /** The price of a picture, a video or word art, and the sizes that the user can choose. */
 export function usePriceAndSizes(dataType: CreationType) {
-  const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }))
+  const { record: index, state: sizesState, reload } = useRecord(() => showLoadFailure(getIndexData({ dataType })))
   const sizes = computed(() =>
     (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
   )
@@ -17,10 +17,7 @@ export function usePriceAndSizes(dataType: CreationType) {
 
   const { points, refresh } = useCredits()
   /** Loads the prices, and also the user's points if this has failed before. */
-  async function loadSizes() {
-    const [answer] = await Promise.all([reload(), points.value === undefined && refresh()])
-    if (answer && answer.code !== 200) tellUser(answer)
-  }
+  const loadSizes = () => Promise.all([reload(), points.value === undefined && refresh()])
   // loads the price again, because it can change while another page covers the form
   onShow(() => {
     if (sizesState.value !== 'loading') loadSizes()

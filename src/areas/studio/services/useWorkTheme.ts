@@ -1,4 +1,4 @@
-import { tellUser } from '@/utils/state/toast'
+import { showLoadFailure } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 
@@ -7,25 +7,15 @@ import { creationKinds, type CreationKind } from './creationKinds'
  */
 export function useWorkTheme(request: CreationKind['topic'] = creationKinds.painting.topic) {
   let id: string | number = ''
-  const {
-    record: topic,
-    state,
-    failure,
-    reload,
-  } = useRecord(async () => {
-    const answer = await request(id)
+  const { record: topic, ...theme } = useRecord(async () => {
+    const answer = await showLoadFailure(request(id))
     // an answer without a theme counts as a failure, because no work can be created without one
     if (answer.code === 200 && !answer.data) throw answer
     return answer
   })
-  async function load() {
-    const answer = await reload()
-    if (answer && answer.code !== 200) tellUser(answer)
-    return answer
-  }
   function find(topicId: string | number = '') {
     id = topicId
-    return load()
+    return theme.reload()
   }
-  return { topic, state, failure, reload: load, find }
+  return { topic, ...theme, find }
 }

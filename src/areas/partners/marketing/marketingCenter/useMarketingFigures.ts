@@ -1,6 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { ref } from 'vue'
-import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
+import { getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
 import { onNotice } from '@/services/pages/reloadAfterChanges'
 import { goBackAfter, openHome, rememberCurrentPage } from '@/utils/pages/page'
 import { inBackground } from '@/utils/calls/request'
@@ -22,7 +21,7 @@ export function useMarketingFigures(onLoaded: () => void) {
 
   const user = useRecord(() => getMarketUserInfo().catch(leaveAfterFailure))
   const commission = useRecord(() => showLoadFailure(getUserCommission(), '获取用户佣金失败，请稍后再试'))
-  const live = ref<LivePreview[]>([])
+  const { record: live, reload: loadLive } = useRecord(() => getLivePreview(undefined, inBackground))
 
   function leaveAfterFailure(failure: { code?: number }): never {
     if (failure.code !== 401 && isHere() && !user.record.value) {
@@ -37,12 +36,7 @@ export function useMarketingFigures(onLoaded: () => void) {
     if (answer.code === NOT_IN_PROGRAMME) goBackAfter(1000, isHere)
     if (answer.code !== 200) return toast(getFailureReason(answer), { mask: true })
     onLoaded()
-    getLivePreview(undefined, inBackground).then(
-      ({ code, data }) => {
-        if (code === 200) live.value = data ?? []
-      },
-      () => {},
-    )
+    loadLive()
     const earned = await commission.reload()
     if (earned?.code === FORBIDDEN || earned?.message === '无权限访问') goBackAfter(1000, isHere)
   }

@@ -52,10 +52,9 @@ export function usePartnerPlan(onNotInPlan: () => void) {
     if (todayShow) today.reload()
     if (!standingCode && !admin && isShown.value) onNotInPlan()
   }
-  load()
   onShow(() => {
     isShown.value = true
-    if (plan.state.value !== 'loading') load()
+    load()
   })
   const onLeave = () => {
     isShown.value = false

@@ -1,7 +1,7 @@
 import { lastWordArtSettings } from '@/store/handovers'
 import { onShow } from '@dcloudio/uni-app'
 import { last } from 'es-toolkit'
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/studio/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
@@ -13,18 +13,16 @@ import {
   STILL_UPLOADING_MESSAGE,
   type WordArtForm,
 } from '@/areas/studio/services/workOrder'
-import { ignoreFailure } from '@/utils/calls/reportFault'
+import { useRecord } from '@/services/pages/useRecord'
 
 const textsOf = ({ words, shapes, texture }: WordArtForm) => ({ words, shapes, texture })
 
 export function useWordArtForm() {
   const fields = ref(createEmptyWordArtForm())
   const ratio = ref('')
-  const fonts = ref([{ value: '0', text: '默认字体' }])
-  onShow(async () => {
-    const answer = await getWordArtNames().catch(ignoreFailure)
-    if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
-  })
+  const { record: names, reload: loadNames } = useRecord(() => getWordArtNames())
+  onShow(loadNames)
+  const fonts = computed(() => (names.value?.length ? names.value : [{ value: '0', text: '默认字体' }]))
 
   const initialTexts = textsOf(createEmptyWordArtForm())
   const draft = keepDraft(
