@@ -21,7 +21,9 @@ import {
   getInitialSalesFilterValues,
   toSalesListRequest,
 } from '@/areas/partners/services/salesQuery'
+import { useListWithSums } from '@/areas/partners/services/useListWithSums'
 import { breakIntoLines } from '@/utils/files/drawPoster'
+import './uni'
 
 const today = dayjs().format('YYYY-MM-DD')
 const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
@@ -105,6 +107,18 @@ test('each list shows a commission with the people, the amount and the refund th
   expect(peopleIn('wallet', { parentId: '1' })).toBe('下B 收R')
   expect(formatCommissionAmount({ commission: 0 }, 'wallet')).toBe('')
   expect(formatCommissionAmount({ commission: 0 }, 'paid')).toBe('+0元')
+})
+
+test('when a list loads again, the sums above it change with its rows', async () => {
+  let totalAmount = 5
+  const { list, sums } = useListWithSums(
+    () => ({ mobile: '' }),
+    async () => ({ code: 200, message: '', data: { data: [{ amount: totalAmount }], total: 1, totalAmount } }),
+  )
+  await list.reload()
+  totalAmount = 8
+  await list.reload()
+  expect([list.rows.value, sums.value]).toMatchObject([[{ amount: 8 }], { totalAmount: 8 }])
 })
 
 test('a promoted service has a complete picture address and a short title, which takes two lines on its poster', () => {

@@ -85,19 +85,21 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
 
   /**
-   * Loads all pages on the screen again and replaces their rows at once. `hasChanged` means that the rows were changed on the platform. If
-   * loading fails twice then, the outdated rows are removed from the screen.
+   * Loads all pages on the screen again and replaces their rows at once. A long list has many pages, so a lost answer is requested once more.
+   * `hasChanged` means that the rows were changed on the platform. If loading fails then, the outdated rows are removed from the screen.
    */
   async function reload(wanted = currentQuery(), hasChanged = false): Promise<LoadResult> {
     if (!rows.value.length || areOutdated(wanted)) return loadFirstPage(wanted)
     isLatest = startRequest()
     const isWanted = isLatest
     const changesBefore = changeCount
+    filter = wanted
+    if (state.value === 'failed') state.value = 'loading'
     userLoad.started()
     const count = Math.max(1, pages.value, Math.ceil(rows.value.length / (limit || Infinity)))
     async function requestAgain(page: number) {
       const answer = await request(page)
-      return hasChanged && 'error' in answer && isWanted() ? request(page) : answer
+      return 'error' in answer && answer.error instanceof Error && isWanted() ? request(page) : answer
     }
     const answers = await Promise.all(Array.from({ length: count }, (_, index) => requestAgain(index + 1)))
     if (!isWanted()) return
@@ -173,13 +175,13 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
         await accepted(send())
       } catch (error) {
         tellUser(error)
-        await reload() // if only the answer was lost, the platform has deleted the row
+        await reload(filter) // if only the answer was lost, the platform has deleted the row
         return false
       }
       const hasGrown = pages.value > pagesBefore
       drop(row)
       // If another page was loaded during the deletion, a row before that page may be missing. So the list loads again.
-      if (hasGrown) void reload()
+      if (hasGrown) void reload(filter)
       toast(success)
       return true
     }))
@@ -197,6 +199,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
      * list begins with its first page.
      */
     reload: () => reload(),
+    /** Does the same, but always with the filter of the rows on the screen: a word that the user is still typing isn't used yet. */
+    reloadShown: () => reload(filter),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
       const hasReloadFailed = state.value === 'failed' && !pages.value
@@ -218,4 +222,4 @@ type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
   reload: () => Promise<unknown>
-} & Partial<Pick<WholeList<Row>, 'failure' | 'pages'>>
+} & Partial<Pick<WholeList<Row>, 'failure' | 'pages' | 'reloadShown'>>

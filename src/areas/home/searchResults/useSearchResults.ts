@@ -75,7 +75,8 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     const name = source[0]!
     const next = shownPages.value[name] ?? 1
     growingKind.value = name
-    if (!list.rows.value[next]) await list.more()
+    if (list.state.value === 'failed') await list.more() // may only load again what is on the screen
+    while (!list.rows.value[next] && list.state.value === 'ready') await list.more()
     growingKind.value = undefined
     if (list.state.value === 'failed') throw new Error('加载失败，请重试')
     const page = list.rows.value[next]
