@@ -199,8 +199,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
      * list begins with its first page.
      */
     reload: () => reload(),
-    /** Does the same, but always with the filter of the rows on the screen: a word that the user is still typing isn't used yet. */
-    reloadShown: () => reload(filter),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
       const hasReloadFailed = state.value === 'failed' && !pages.value
@@ -222,4 +220,4 @@ type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
   reload: () => Promise<unknown>
-} & Partial<Pick<WholeList<Row>, 'failure' | 'pages' | 'reloadShown'>>
+} & Partial<Pick<WholeList<Row>, 'failure' | 'pages'>>

@@ -4,7 +4,7 @@ import { type MerchantCertification, myMerchantEnterprise } from '@/api/shop/sho
 import { ignoreFailure } from '@/utils/calls/reportFault'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
-import { inBackground } from '@/utils/calls/request'
+import { accepted, inBackground } from '@/utils/calls/request'
 import { tellUser } from '@/utils/state/toast'
 
 export const openCertification = (who: 'person' | 'company') =>
@@ -30,13 +30,10 @@ export function useCertification(purpose: keyof typeof companyMessages) {
     enterpriseAuthenticationStatus: EnterpriseStatus.none,
   })
 
-  /** Loads the certification, and returns whether that has succeeded. When it fails, the previous values stay. */
-  async function load() {
-    const answer = await myMerchantEnterprise(undefined, inBackground).catch(ignoreFailure)
-    if (answer?.code !== 200 || !answer.data) return false
-    Object.assign(certification, answer.data)
-    return true
-  }
+  const request = async (flags?: typeof inBackground) =>
+    Object.assign(certification, await accepted(myMerchantEnterprise(undefined, flags)))
+  /** Loads the certification. When that fails, the previous values stay. */
+  const load = () => request(inBackground).catch(ignoreFailure)
 
   async function offerToCertify(who: 'person' | 'company', message: string) {
     if (await confirm({ title: '提示', message, confirmTxt: '去认证' })) openCertification(who)
@@ -52,10 +49,7 @@ export function useCertification(purpose: keyof typeof companyMessages) {
       (storeVersion < 3 || certification.enterpriseAuthenticationStatus === EnterpriseStatus.certified)
     const isHere = rememberCurrentPage()
     // asks the platform again before refusing, because the user may have been certified since, or loading may have failed
-    if (!isCertified() && !(await load())) {
-      tellUser(new Error('网络错误，请稍后重试'))
-      return false
-    }
+    if (!isCertified() && !(await request().catch(tellUser))) return false
     if (!isHere()) return false
     if (isCertified()) return true
     if (certification.authenticationStatus !== AuthenticationStatus.verified)

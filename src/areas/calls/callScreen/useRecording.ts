@@ -8,12 +8,12 @@ import {
 } from '@/api/calls/call'
 import { reportCallEnd } from '@/services/calls/callEnd'
 import { useCallStore } from '@/store/call'
-import { ignoreFailure } from '@/utils/calls/reportFault'
 import { inBackground } from '@/utils/calls/request'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { tryThreeTimes } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
+import { getFailureReason } from '@/utils/text/refusals'
 import type { PhoneCall } from './useCall'
 
 /**
@@ -84,15 +84,15 @@ export function useRecording({ view, peer, isListed, isOver, sound }: PhoneCall,
       RoomIdType: 1,
       SdkAppId: Number(call.sdkAppID),
       RoomId: call.roomId,
-    }).catch(ignoreFailure)
+    }).catch(failure => failure)
     const isWanted = isLatest() && call.isRecord && !isOver()
-    if (answer?.code === 200 && answer.data) {
+    if (answer.code === 200 && answer.data) {
       if (!isWanted) return deleteTask(answer.data) // the user has switched the recording off while it was starting
       TaskId = answer.data
       return openMic()
     }
     if (!isWanted) return
-    toast('录音失败')
+    if (getFailureReason(answer)) toast('录音失败')
     call.setIsRecord(false)
     failureSignal = reportCallEnd('recording', peer().targetId) // without this signal, the other side would still show that the phone call is being recorded
   }

@@ -16,6 +16,7 @@ import { $previewPictures } from '@/globals'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { createDefaultShareTemplate, useCardStore } from '@/store/card'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
+import { accepted } from '@/utils/calls/request'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
@@ -23,7 +24,7 @@ import { goBack, openPage, pageUrl, previousRoute, rememberCurrentPage, whileHer
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { toast } from '@/utils/state/toast'
+import { tellUser, toast } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import type { CardActionKey, CardControl } from './cardView'
 import type { provideCard } from './useCard'
@@ -141,9 +142,9 @@ export function useCardActions({
    */
   async function loadShareContent() {
     const { id, welcomeText } = card.value
-    const answer = await getShareUrl({ cardId: id }).catch(ignoreFailure)
-    const shareContent = answer?.code === 200 ? answer.data : undefined
-    if (!shareContent) toast('生成分享封面失败')
+    const shareContent = await accepted(getShareUrl({ cardId: id }))
+      .catch(failWith('生成分享封面失败'))
+      .catch(tellUser)
     const greeting = shareContent?.welcomeText || welcomeText
     return {
       welcomeText: greeting === createDefaultShareTemplate().welcomeText ? '' : greeting,

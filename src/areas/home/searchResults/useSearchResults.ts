@@ -3,6 +3,7 @@ import { computed, ref, type Ref } from 'vue'
 import { yxFullTextSearch } from '@/api/home/search'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
+import { failWith } from '@/utils/calls/reportFault'
 import { toast } from '@/utils/state/toast'
 import {
   isDocument,
@@ -78,7 +79,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     if (list.state.value === 'failed') await list.more() // may only load again what is on the screen
     while (!list.rows.value[next] && list.state.value === 'ready') await list.more()
     growingKind.value = undefined
-    if (list.state.value === 'failed') throw new Error('加载失败，请重试')
+    if (list.state.value === 'failed') failWith('加载失败，请重试')(list.failure.value)
     const page = list.rows.value[next]
     if (page && countRows(page.found, source)) return void (shownPages.value[name] = next + 1)
     hasEnded.value[name] = true

@@ -162,7 +162,7 @@ export function useAssistant() {
       if ((row.state as string) === 'sent') return
       if (isUpToDate) return sendQuestion(question, dialogue.value.renew(row))
       row.state = 'failed'
-      tellUser(new Error('网络异常，请稍后重试'))
+      tellUser(dialogue.value.failure.value)
     },
     /**
      * Sends an answer back to the assistant, with the command that the user has chosen below the answer. `key` is the code of this command.

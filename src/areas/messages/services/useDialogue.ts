@@ -250,7 +250,7 @@ export function useDialogue<T extends DialogueRecord>({ load, send: post, same, 
       if ((row.state as string) === 'sent') return
       if (isUpToDate) return void (await deliver(renew(row)))
       row.state = 'failed' // the app couldn't check whether the message has arrived; sending it again could show it twice
-      tellUser(new Error('网络异常，请稍后重试'))
+      tellUser(failure.value)
     },
     /** Adds a message that the platform has pushed. Returns whether it is new. */
     take(record: T) {

@@ -4,8 +4,7 @@ import { type PaintWork, getPaintById } from '@/api/studio/painting'
 import { workToRepeat } from '@/store/handovers'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
-import { getFailureReason } from '@/utils/text/refusals'
-import { tellUser } from '@/utils/state/toast'
+import { showLoadFailure, tellUser } from '@/utils/state/toast'
 import { withLoadingCover } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 import { getWorkPictureUrls } from '@/services/works/workPictures'
@@ -21,20 +20,16 @@ const requestWork = (id: string | number, isVideo: boolean) =>
 
 /** Loads one of the user's own works, with its pictures and its prompt. */
 export function useOwnWork(id = '', isVideo = false) {
-  const loaded = useRecord(() => requestWork(id, isVideo))
+  const loaded = useRecord(() => showLoadFailure(requestWork(id, isVideo), '数据错误，稍后再试'))
   const work = loaded.record
   const pictures = computed(() => (isVideo ? [] : getWorkPictureUrls(work.value?.aiResponseImgUrls)))
   const prompt = computed(() => {
     const text = work.value?.presetWordKeywordOriginal ?? ''
     return isVideo ? (parseJson<Partial<VideoParams>>(text, {}).prompt ?? '') : text
   })
-  async function load() {
-    if (!id) return void (loaded.state.value = 'ready')
-    const answer = await loaded.reload()
-    if (loaded.state.value === 'failed') tellUser((answer && getFailureReason(answer)) || '数据错误，稍后再试')
-  }
-  load()
-  return { work, pictures, prompt, loaded: { ...loaded, reload: load } }
+  if (id) loaded.reload()
+  else loaded.state.value = 'ready'
+  return { work, pictures, prompt, loaded }
 }
 
 /** Returns the work that another page has passed to a form, so that the user can create it again. */

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { inBackground } from '@/utils/calls/request'
 import { type OdAreaNode, type OdDepartment, queryDepartLevel, queryEreaLevel } from '@/api/writing/briefcase'
-import { ignoreFailure } from '@/utils/calls/reportFault'
+import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
 
 /** The whole country, followed by its provinces. */
 const areas = ref<OdAreaNode[]>([])
@@ -17,13 +17,13 @@ async function request() {
     if (!country) return
     areas.value = [{ ...country, odAreas: [] }, ...(country.odAreas ?? [])]
   }
-  const { code, data } = await queryDepartLevel({ id: areas.value[0]!.id! }, inBackground)
-  if (code === 200) departments.value = data ?? []
+  const answer = await queryDepartLevel({ id: areas.value[0]!.id! }, inBackground).catch(ignoreFailure)
+  if (answer?.code === 200) departments.value = answer.data ?? []
 }
 function load() {
   if (areas.value.length && departments.value.length) return
   loading ??= request()
-    .catch(ignoreFailure)
+    .catch(failWith('地区加载失败，请重试'))
     .finally(() => {
       loading = undefined
     })
@@ -32,7 +32,8 @@ function load() {
 
 /** The areas and departments on which a document can be based. They load once for all pages. */
 export function useAreas() {
-  load()
-  onLogin(load)
+  const start = () => load()?.catch(ignoreFailure)
+  start()
+  onLogin(start)
   return { areas, departments, load }
 }
