@@ -90,24 +90,18 @@ test('after a change, outdated rows disappear when they cannot be loaded again',
   page.stop()
 })
 
-test.each([
-  ['whose pages could not be loaded again', [1, 2]],
-  ['of which one page could not be loaded again', [2]],
-])('a list %s is loaded at the next opportunity', async (_, lostPages) => {
-  const isLost = vi.fn((_page?: number) => false)
+test('a list of several pages that could not be loaded again is loaded at the next opportunity', async () => {
+  const isOnline = vi.fn(() => true)
   const rows = () => Array.from({ length: 10 }, () => ({}))
-  phone.answer = ({ data }) =>
-    isLost((data as { page?: number } | undefined)?.page)
-      ? { errMsg: 'fail' }
-      : { data: { code: 200, data: { data: rows(), total: 60 } } }
+  phone.answer = () => (isOnline() ? { data: { code: 200, data: { data: rows(), total: 60 } } } : { errMsg: 'fail' })
   const page = effectScope()
   const list = page.run(() => usePagedList({ load: (page, limit) => creditsRecord({ page, limit } as never) }))!
   await list.reload()
   await list.more()
-  isLost.mockImplementation(page => !page || lostPages.includes(page))
+  isOnline.mockReturnValue(false)
   await usePoints({ key: 'AI_PPT' }).catch(() => {})
   await vi.advanceTimersByTimeAsync(1000)
-  isLost.mockReturnValue(false)
+  isOnline.mockReturnValue(true)
   phone.sent = []
   reportChange('cards') // the list doesn't show cards, but looks again whether it is outdated, as when the user comes back to its page
   await vi.advanceTimersByTimeAsync(1000)

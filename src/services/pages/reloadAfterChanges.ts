@@ -90,11 +90,7 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
   return <Result>(send: () => Result) => {
     const loadedBefore = loadedAt
     const result = collectSubjects(shown, send)
-    const sentAt = latestReport()
-    // A moment later, so that requests that are sent together, such as the pages of a list, all have the same `loadedBefore`.
-    void Promise.resolve().then(() => {
-      loadedAt = sentAt
-    })
+    loadedAt = latestReport()
     if (result instanceof Promise)
       result.then(
         (answer?: Subjects) => {
