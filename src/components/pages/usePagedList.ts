@@ -107,7 +107,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     isLatest = startRequest() // a further page may still be loading; its answer is ignored, because its page number was counted before the reload
     pages.value = 0
     const result = show(answers)
-    if (hasChanged && state.value === 'failed') clear()
+    if (hasChanged && result?.code !== 200) clear()
     return result
   }
 
