@@ -3,7 +3,7 @@ import { service } from './endpoint'
 // The services of the backend. Each comment lists what the service is used for. The functions of a service, such as `get` and `post`, are
 // explained in endpoint.ts.
 
-/** For requests with which the user orders and pays: after half a minute without an answer, he can try again. */
+/** The option for requests that order or pay something. They fail after 30 seconds without an answer, so that the user can try again. */
 export const whilePaying = { timeout: 30000 }
 
 /** Common requests, uploads, records of what users do, and the check for new versions of the app. */

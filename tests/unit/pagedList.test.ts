@@ -138,7 +138,7 @@ test('rows without an id are all shown, even if they look the same, and one of t
   expect(paged.rows.value).toEqual([line()])
 })
 
-test('after a change, all pages load again with their own filter, not with a word that the user is still typing', async () => {
+test('after a change or when the user comes back, all pages load again with their own filter, not with a word that the user is still typing', async () => {
   const { paged, calls, setFilter } = list()
   paged.reload()
   calls[0]!.release(page(0))
@@ -147,13 +147,16 @@ test('after a change, all pages load again with their own filter, not with a wor
   calls[1]!.release(page(10))
   await settle()
   setFilter('half a w')
-  reportChange('tasks')
-  await sleep(60)
-  calls[2]!.release(page(50))
-  calls[3]!.release(page(60))
-  await settle()
-  expect(paged.rows.value).toEqual(page(50, 20))
-  expect(calls.map(({ query }) => query)).toEqual(['a', 'a', 'a', 'a'])
+  for (const loadAgain of [() => reportChange('tasks'), paged.reloadShown]) {
+    const sent = calls.length
+    void loadAgain()
+    await sleep(60)
+    calls[sent]!.release(page(sent * 10))
+    calls[sent + 1]!.release(page(sent * 10 + 10))
+    await settle()
+    expect(paged.rows.value).toEqual(page(sent * 10, 20))
+  }
+  expect(new Set(calls.map(({ query }) => query))).toEqual(new Set(['a']))
 })
 
 test('on a bad line, a long list can load again, and a second tap on 重试 sends nothing', async () => {

@@ -85,8 +85,9 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
 
   /**
-   * Loads all pages on the screen again and replaces their rows at once. A long list has many pages, so a lost answer is requested once more.
-   * `hasChanged` means that the rows were changed on the platform. If loading fails then, the outdated rows are removed from the screen.
+   * Loads all pages on the screen again and replaces their rows at once. If one answer is lost, its page is requested once more, because the
+   * reload needs all pages. `hasChanged` means that the rows have certainly changed on the platform. If they can't be loaded then, the old
+   * rows are removed from the screen.
    */
   async function reload(wanted = currentQuery(), hasChanged = false): Promise<LoadResult> {
     if (!rows.value.length || areOutdated(wanted)) return loadFirstPage(wanted)
@@ -199,6 +200,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
      * list begins with its first page.
      */
     reload: () => reload(),
+    /** Does the same, but always with the filter of the rows on the screen: a word that the user is still typing isn't used yet. */
+    reloadShown: () => reload(filter),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
       const hasReloadFailed = state.value === 'failed' && !pages.value
@@ -220,4 +223,4 @@ type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
   reload: () => Promise<unknown>
-} & Partial<Pick<WholeList<Row>, 'failure' | 'pages'>>
+} & Partial<Pick<WholeList<Row>, 'failure' | 'pages' | 'reloadShown'>>

@@ -28,8 +28,9 @@ interface Run<Job, Result> {
   /** Replaces `job`, also on the phone. */
   save: (job: Job) => void
   /**
-   * Reads the job from the phone. Another window of the browser may have saved a change, or the user's next job. Returns undefined when the
-   * user no longer waits for the job, or another window has shown its end. To be called before `follow` orders something else for the job.
+   * Reads the job from the phone. Another window of the browser may have changed it, or replaced it by the user's next job, so compare its
+   * id. Returns undefined when the user no longer waits for the job, or another window has shown its end. To be called before `follow` orders
+   * something else for the job.
    */
   readStored: () => Job | undefined
   /** Requests the state of the job until it has ended, and returns the last answer. */
@@ -59,7 +60,7 @@ export function createLongJob<Job, Result = void>({ name, title, changes, follow
   function createRun(key: string, job?: Job) {
     const stored = createHandover<Job>(key)
     const isReleased = () => runs[key] !== run
-    /** Whether the phone stores this job. Another window of the browser may have ended it and stored its next job. */
+    /** Whether the job on the phone is still this one. Another window of the browser may have ended it and stored the user's next job. */
     const isStored = () => !isReleased() && JSON.stringify(stored.read()) === JSON.stringify(run.job)
     let stop = () => {}
     const run: Run<Job, Result> = shallowReactive({

@@ -63,7 +63,7 @@ interface UnpaidOrder {
   order: Created
   isAccepted?: boolean
 }
-/** The orders that the user has placed and hasn't seen paid yet, each under its id. */
+/** The orders that the user has placed, each under its id. An order is removed when he has seen that it is paid. */
 const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
 const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
@@ -71,7 +71,8 @@ const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefi
 /**
  * The user's last purchase of each product since he opened the app. `creation` ends when the platform has answered the order. Only the last
  * purchase is paid. Otherwise, a user who has tapped on a slow line, and has bought the same thing on another page since, would pay twice.
- * `isGivenUp` returns whether the user has left the page of this purchase while it waited for the earlier order.
+ * `isGivenUp` returns true if the user has left the page while this purchase was waiting for the earlier order. Then the earlier purchase
+ * goes on.
  */
 const lastPurchases = new Map<Id, { isGivenUp: () => boolean; creation?: Promise<unknown> }>()
 /** How long a purchase waits for an earlier order of the same product, in ms. */
@@ -249,7 +250,7 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
       const isOrderPaidNext = isStillValid(unpaid!, state.due, answer.data.orderPrice)
       return isOrderPaidNext ? { ...answer, data: { ...answer.data, orderPrice: Number(state.due) } } : answer
     },
-    /** Whether there is an unpaid order of this product. */
+    /** Whether the phone still stores an order of this product. */
     hasBegun: (thing: Id) => findUnpaidOrders(thing).length > 0,
     /** Returns undefined when there is no order. The user has then read the reason. */
     buy: <Body extends object>(request: PurchaseRequest<Body>) =>

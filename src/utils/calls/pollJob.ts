@@ -6,7 +6,7 @@ import { storedUser } from './token'
 export interface PolledJob<Data> {
   /** Requests the state of the job. Send this request with `inBackground`. */
   ask: () => Promise<ApiResponse<Data>>
-  /** The time between the first two requests in ms. It grows by 1% with each request, because some jobs never end. */
+  /** The time between two requests in ms. It grows by 1% after each request, so that a job that never ends causes few requests. */
   every: number
   /** The time before the first request in ms. */
   first?: number

@@ -35,7 +35,7 @@ export const expansion = createLongJob<Expansion, HighScoreJobResult>({
     if (check.code !== 200) throw new Error('核校失败')
 
     const stored = run.readStored()
-    if (stored?.recordId !== recordId) throw new Error('cancel') // another window has ended this job
+    if (stored?.recordId !== recordId) throw new Error('cancel') // the user no longer waits for this job, or another window of the browser has ended it
     run.save(stored)
     if (!stored.expandId) {
       const request = { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }

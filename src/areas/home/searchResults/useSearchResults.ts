@@ -79,6 +79,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     if (list.state.value === 'failed') await list.more() // may only load again what is on the screen
     while (!list.rows.value[next] && list.state.value === 'ready') await list.more()
     growingKind.value = undefined
+    if (list.state.value === 'loading') return // the list loads again, so the rows may still come
     if (list.state.value === 'failed') failWith('加载失败，请重试')(list.failure.value)
     const page = list.rows.value[next]
     if (page && countRows(page.found, source)) return void (shownPages.value[name] = next + 1)

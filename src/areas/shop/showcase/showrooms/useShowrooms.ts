@@ -54,7 +54,7 @@ export function useShowrooms() {
       run(() =>
         // waits until the lists show the new state: the same request starts and stops sharing, so the next tap could undo this one
         send(privilege, room, on ? '共享成功' : '关闭共享成功').finally(() =>
-          Promise.all([mounted.reload(), mountable.reload()]),
+          Promise.all([mounted.reload(), mountable.reloadShown()]),
         ),
       ),
   }
