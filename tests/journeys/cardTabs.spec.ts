@@ -94,7 +94,8 @@ test('a visitor sees no buttons of the owner; a list that fails to load shows �
   await page.goto(card('userId=1003&tab=workList'))
   await expect(page.getByText('加载失败', { exact: true })).toBeVisible()
   await expect(page.getByText('暂无作品')).toHaveCount(0)
-  await toEnd(page) // After the failure, scrolling to the end requests the list again.
+  await page.getByText('重试', { exact: true }).click()
+  await toEnd(page)
   await expect(page.locator('.i-lucide-heart')).toHaveCount(17)
   for (const [tab, shown] of [
     ['作品', '一张图看懂劳动合同的五个坑'],

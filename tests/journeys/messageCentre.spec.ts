@@ -58,7 +58,7 @@ test('the settings of the assistant keep a saved change, and show the saved valu
     ])
   await page.reload()
   await page.locator('#tab-4').click()
-  await expect(page.getByText('21:00')).toBeVisible()
+  await expect(page.locator('.tabular-nums', { hasText: '21:00' })).toBeVisible()
 
   // The platform has saved the assistant's new working hours, but its answer is lost. So the page loads the settings again.
   await loseNextAnswer(page, robotAnswerSet)

@@ -295,6 +295,12 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   await expect(page.getByText('取消成功')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
   await renew()
+  const releaseAnswer = sandbox.hold(storeUpperRenew)
+  await button(page, '确认支付').click()
+  await page.goBack() // closes the sheet, so the user isn't asked to pay
+  releaseAnswer()
+  await expect(page.getByText('订单已提交，请在订单中付款')).toBeVisible()
+  await button(page, '续费').click()
   await button(page, '确认支付').click()
   await tapPaymentButton(page, '确认支付')
   await expect(page).toHaveURL(workspace)
