@@ -202,6 +202,7 @@ test('answers and fields that are missing break neither the feed nor the two col
 
 test('a long press on a work opens a menu that stays open, and authors whom the user follows from the search appear under 关注', async ({
   page,
+  sandbox,
 }) => {
   const work = firstWork()
   followNobody()
@@ -226,8 +227,11 @@ test('a long press on a work opens a menu that stays open, and authors whom the 
   await page.locator('input').locator('visible=true').fill(work.nickName)
   await visibleTexts(page, '搜索').click()
   await visibleTexts(page, '用户').click()
+  const sendAnswer = sandbox.hold(recordUserAttention) // he goes back before the platform has answered
   await page.locator('uni-button', { hasText: '关注' }).locator('visible=true').first().click()
   await expect(page.locator('uni-button', { hasText: '已关注' })).toBeVisible()
   await page.goBack()
+  await expect(page).toHaveURL(/pages_drawIndex/)
+  sendAnswer()
   await expect(visibleTexts(page, `@${work.nickName}`).first()).toBeVisible()
 })

@@ -107,7 +107,9 @@ export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?:
   'app/recommend/getGuestRecommendDataPageList',
 )
 /** Returns works by the authors whom the signed-in user follows. The answer is null if he follows no author. */
-export const recommendationFollow = studio.get<void, AiWorkEntry[] | null>('app/common/recommendationFollow')
+export const recommendationFollow = studio.get<void, AiWorkEntry[] | null>('app/common/recommendationFollow', {
+  shows: 'follows',
+})
 /** Returns other works of the same author. */
 export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: AiWorkEntry[]; count: number }>(
   'app/common/getBrotherWork',
