@@ -36,7 +36,8 @@ interface Options {
   onBack: () => void
 }
 
-const LONGEST_TIME = 660_000
+/** After this time in ms, the app no longer expects that the platform will finish a work. */
+export const LONGEST_TIME = 660_000
 const RETRY_DELAY = 5000
 
 /** Parses a message from the platform. Returns undefined for a message without progress, such as a greeting, and for a damaged message. */
