@@ -103,9 +103,9 @@ export function useShopUpgrade() {
       // a user who pays by bank transfer pays nothing in the app, and reports the transfer afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy({ thing: 'upgrade', body: request, price, create })
+    const result = await buy({ thing: `upgrade/${id}`, body: request, price, create })
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
-    if (publicTransfer) {
+    if (publicTransfer && result.order.goPay === false) {
       isPayOpen.value = false
       transferring.value = true
       return
