@@ -298,8 +298,10 @@ test('an open order for a shop must be settled before the shop is renewed, and a
   const releaseAnswer = sandbox.hold(storeUpperRenew)
   await button(page, '确认支付').click()
   await page.goBack() // closes the sheet, so the user isn't asked to pay
+  await button(page, '立即升级').click() // this sheet is for another edition
   releaseAnswer()
   await expect(page.getByText('订单已提交，请在订单中付款')).toBeVisible()
+  await page.goBack()
   await button(page, '续费').click()
   await button(page, '确认支付').click()
   await tapPaymentButton(page, '确认支付')

@@ -50,7 +50,10 @@ export function useShopUpgrade() {
   /** Whether the sheet with the ways of payment is open. A free edition is ordered without it. */
   const isPayOpen = ref(false)
   const transferring = ref(false)
-  const isOpen = () => isPayOpen.value || !choice.value?.price
+  /** The choice for which the user has tapped the button to pay. */
+  let ordered: EditionChoice | undefined
+  // If the sheet shows another edition by now, the user isn't asked to pay for the one before.
+  const isOpen = () => choice.value === ordered && (isPayOpen.value || !ordered?.price)
   const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadPrice, isOpen })
   const { busy: reporting, run } = useBusy()
 
@@ -85,7 +88,8 @@ export function useShopUpgrade() {
   }
 
   async function purchase() {
-    const { id, price, storeVersion } = choice.value!
+    ordered = choice.value!
+    const { id, price, storeVersion } = ordered
     const isHere = rememberCurrentPage()
     if (!(await mayBuy(storeVersion))) return
     const publicTransfer = way.value === PayWay.transfer && price > 0
