@@ -139,7 +139,7 @@ export function productToListing(record: ProductEditRecord): Listing {
   return {
     ...readCommon(
       record,
-      (images ?? []).map(image => ({ ...image, src: image.url })),
+      (images ?? []).map(image => ({ ...image, src: image.url ?? '' })),
       video && { src: video.url, name: video.name },
       (serviceContracts ?? []).map(({ name, url, src }) => ({ name, src: url || src || '' })),
     ),
