@@ -20,3 +20,10 @@ test('a picture that the user removes while it is being sent is gone at once, wi
   await expect(page.getByText(/失败/)).toHaveCount(0)
   expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
 })
+
+test('an invoice opens in the phone’s viewer under a name that the phone can read', async ({ page, phone }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/invoiceDetail/invoiceDetail?orderId=9009')
+  await page.getByText('点击查看').click()
+  await expect.poll(() => phone.calls()).toContain('openDocument')
+})

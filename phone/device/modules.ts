@@ -145,6 +145,7 @@ async function downloadFile({ fileUrlString: url = '', fileDirectory, filename }
   const answer = isReadableAddress(url) ? await fetch(url).catch(() => undefined) : undefined
   if (!answer?.ok) return { code: answer?.status ?? 400, data: { filepath: '' } }
   const name = filename || decodeURI(new URL(url, location.href).pathname.split('/').pop()!)
+  if (!/^[^/%#?]+\.\w+$/.test(name)) reportRefusal(`a file with the name ${name}, which can't be opened later`)
   return { code: 200, data: { filepath: storeFile(await answer.blob(), `${fileDirectory}/`, name) } }
 }
 /** The simulated iPhone has only Apple's map app. */

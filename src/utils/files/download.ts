@@ -7,9 +7,9 @@ import { isIos } from '@/platform/system'
 import { hasWechat, share, ShareType, type SharedMessage } from '@/platform/wechat'
 import { rememberCurrentPage } from '@/utils/pages/page'
 import { failWith, reportFault } from '@/utils/calls/reportFault'
-import { buildURL } from '@/utils/pages/buildURL'
+import { buildURL, decodeUrlPart } from '@/utils/pages/buildURL'
 import { confirm } from '@/utils/pages/confirm'
-import { getFileExtension } from './fileType'
+import { getFileExtension, withExtension } from './fileType'
 import type { Signal } from '@/utils/calls/request'
 import { toast } from '@/utils/state/toast'
 
@@ -34,10 +34,11 @@ export const fetchFile = (
     onStart?.(task)
   })
 
-async function fetchOnIos(url: string, filename = url.split('/').pop()!.replace(/\?.*$/, '')) {
+async function fetchOnIos(url: string, name = url.split('/').pop()!.replace(/\?.*$/, '')) {
   const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
     fileDirectory: getAppFolderPath('docDri'),
-    filename,
+    // An iPhone recognises a document by the ending of its name. It opens it by an address, in which the replaced characters have a meaning.
+    filename: withExtension(decodeUrlPart(name), url).replace(/[/%#?]/g, ' '),
     fileUrlString: encodeAddress(url),
   })
   if (code != 200) throw new Error('网络错误')
