@@ -76,7 +76,8 @@ const state = () => ({
   sdkAppID: '' as string | number,
   /**
    * The person whom the user has called last. Each call stores a new object, so that two calls to the same person can be distinguished.
-   * `refusableFrom` is set when he has called the same person again: before this time (ms), the refusal of the earlier call can still arrive.
+   * `refusableFrom` is set when he has given up before the call was answered: before this time (ms), the refusal of that call can still arrive,
+   * and must not end his next call to the same person.
    */
   invited: {} as { targetId?: string | number; refusableFrom?: number },
   /** The `billingId` of the last phone call. It stays after the end of the call, because the user can still rate it. */

@@ -183,10 +183,21 @@ test('after the user has given up a call, its late answers end neither his next 
   await startConsultation(call)
   signal(refused)
   expect([trtc.phase, cancelled()]).toEqual(['calling', 1])
-  vi.useFakeTimers({ now: Date.now() + 2500 })
+  vi.useFakeTimers({ now: Date.now() + 5500 })
   signal(refused)
   vi.useRealTimers()
   expect([trtc.phase, cancelled()]).toEqual(['none', 2]) // `cancel` stops the ringing on the professional's other phones
+})
+
+test('a professional who refuses a call, and the next one at once, ends both', async () => {
+  phone.answer = ({ url }) => ({ data: { code: 200, data: url.includes('consultServiceInfo') ? service(4) : 700 } })
+  for (let calls = 0; calls < 2; calls++) {
+    opened.length = 0
+    await startConsultation(call)
+    expect(useCallStore().phase).toBe('calling')
+    handleCallSignal({ action: refused, sender: 1004, receiver: 1002 })
+    expect(useCallStore().phase).toBe('none')
+  }
 })
 
 test('an accepted call ends when its caller has withdrawn it, not when he refuses an earlier call of this user', () => {

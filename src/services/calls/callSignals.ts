@@ -59,7 +59,7 @@ function handleAnswer({ action, sender }: CallSignal) {
     case CallSignalAction.refused:
       if (call.phase !== 'calling') return
       toast('对方拒绝了通话请求')
-      // Hardly anybody refuses so quickly: the refusal is for the call that the user has cancelled just before this one. So this one goes on.
+      // The refusal is probably for the call that the user has cancelled just before this one. So this one goes on.
       if (Date.now() < (call.invited.refusableFrom ?? 0)) return
       call.report('otherRefuses')
       reportChange('calls')

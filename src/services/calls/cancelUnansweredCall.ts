@@ -6,6 +6,8 @@ import { sameId, type Id } from '@/utils/text/id'
 
 /** How long the request is repeated, in ms. Later, it could end a call that the user has started on another device. */
 const LONGEST_CANCELLING = 10000
+/** How long the refusal of the cancelled call can still be on its way, in ms. */
+const LATEST_REFUSAL = 5000
 
 /**
  * Cancels a call that this user has started and nobody has answered. Otherwise, the other phone would ring for a minute. The request is
@@ -14,6 +16,7 @@ const LONGEST_CANCELLING = 10000
 export async function cancelUnansweredCall(targetId: Id) {
   const call = useCallStore()
   const { invited } = call
+  if (sameId(invited.targetId, targetId)) invited.refusableFrom = Date.now() + LATEST_REFUSAL
   const deadline = Date.now() + LONGEST_CANCELLING
   const isWanted = () => Date.now() < deadline && (call.invited === invited || !sameId(call.invited.targetId, targetId))
   const answer = await repeatUntilAnswered(() => cancel({ targetId }, inBackground), isWanted)

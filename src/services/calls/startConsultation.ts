@@ -29,9 +29,6 @@ import { ANY_CALL, isCallScreenOpen, openCallScreen, startOneCall } from './call
 import { cancelUnansweredCall } from './cancelUnansweredCall'
 import { formatPrice } from '@/utils/text/money'
 
-/** How long the called person needs at least to refuse a call, in ms. */
-const QUICKEST_REFUSAL = 2000
-
 export interface Consultation {
   /** The professional's user id. */
   callee: Id
@@ -138,8 +135,7 @@ async function start(consultation: Consultation) {
   let billingId: Id | undefined
   if (billFirst) billingId = await accepted(createBilling(bill))
   call.beginCall('calling', type, { userInfo: face })
-  const isCalledAgain = sameId(call.invited.targetId, callee)
-  call.setInvited({ targetId: callee, refusableFrom: isCalledAgain ? Date.now() + QUICKEST_REFUSAL : 0 })
+  call.setInvited({ ...(sameId(call.invited.targetId, callee) && call.invited), targetId: callee })
   const ringResult = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   const isRefused = call.phase === 'none' // the professional has refused before the request was answered, and a toast has said so
   if (ringResult !== true || isRefused) {
