@@ -45,7 +45,7 @@ function handleEnd({ action }: CallSignal) {
   // The signal can be `withdrew` even now, if the caller didn't know yet that this user has accepted the call.
   if (!call.report('otherHangsUp')) return
   toast('对方已挂断')
-  reportChange('calls')
+  reportChange('consultCards', 'calls')
   closeCallBill(1000)
 }
 
