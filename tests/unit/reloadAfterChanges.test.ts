@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { getFeedBackSuggestionById } from '@/api/account/feedback'
 import { cancelOrderById, myOrderDetail } from '@/api/orders/order'
 import { modifyStoreInfo } from '@/api/shop/shop'
 import { creditsRecord, myCredit } from '@/api/studio/painting'
@@ -8,6 +9,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useCredits } from '@/services/payment/useCredits'
 import { useRecord } from '@/services/pages/useRecord'
 import { loadMyShop } from '@/services/shops/myShop'
+import { reloadLostParts } from '@/services/pages/reloadAfterChanges'
 import { useProduct } from '@/services/shops/useProduct'
 import { reportChange, reportNotice } from '@/utils/calls/subjects'
 import { phone, type Answer } from './uni'
@@ -107,6 +109,27 @@ test('a list of several pages that could not be loaded again is loaded at the ne
   await vi.advanceTimersByTimeAsync(1000)
   expect(countRequests('creditsRecord')).toBe(2)
   expect(list.rows.value).toHaveLength(20)
+  page.stop()
+})
+
+test('a tap on 重试 loads everything again whose answer was lost, once, and nothing else', async () => {
+  let isOnline = false
+  phone.answer = ({ url }) =>
+    isOnline || url.includes('myOrderDetail') ? { data: { code: 200, data: { orderId: 1 } } } : { errMsg: 'fail' }
+  const page = effectScope()
+  const [order, report] = page.run(() => [
+    useRecord(() => myOrderDetail({ orderId: 1 })),
+    useRecord(() => getFeedBackSuggestionById({ id: 1 })),
+  ])!
+  await Promise.all([order.reload(), report.reload()])
+  phone.sent = []
+  reloadLostParts()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([countRequests('myOrderDetail'), countRequests('getFeedBackSuggestionById')]).toEqual([0, 1])
+  isOnline = true
+  reloadLostParts()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([countRequests('getFeedBackSuggestionById'), report.state.value]).toEqual([2, 'ready'])
   page.stop()
 })
 

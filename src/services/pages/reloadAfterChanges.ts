@@ -47,6 +47,12 @@ export const onNotice = (run: () => unknown) => onReport(before => mayHaveChange
  */
 const OWN_RELOAD_TIME = 50
 
+/**
+ * To be called when the user asks to load something again, for example with a tap on 重试. Everything on the page whose answer was lost then
+ * loads again, too: a small part has no such button of its own.
+ */
+export const reloadLostParts = () => reportListeners.forEach(run => run(true))
+
 /** Whether the tab that contains the component is on the screen. For tabs that stay open while the user looks at another one. */
 export const TAB_SHOWN: InjectionKey<Readonly<Ref<boolean>>> = Symbol('tabShown')
 
@@ -56,8 +62,10 @@ export const TAB_SHOWN: InjectionKey<Readonly<Ref<boolean>>> = Symbol('tabShown'
  * known.
  *
  * @param reload Its argument says whether the loaded data is certainly outdated. After a notice or a lost answer, it may still be right.
+ * @param isMissing Whether there is nothing to show because the answer was lost. Then `reload` is also called when the user comes back to the
+ * page, or asks to load something again.
  */
-export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
+export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown, isMissing = () => false) {
   const shown = new Set<Subject>()
   let loadedAt = 0 // the number of the last report before the data was loaded
   let isPageShown = true
@@ -65,27 +73,27 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown) {
   let timer: ReturnType<typeof setTimeout> | undefined
   const hasChanged = () => hasChangedSince(shown, loadedAt)
   const isOutdated = () => hasChanged() || mayHaveChangedSince(shown, loadedAt)
-  function check(delay = OWN_RELOAD_TIME) {
+  function check(isAsked = false) {
     clearTimeout(timer)
-    if (isOutdated())
-      timer = setTimeout(() => isPageShown && isTabShown.value && isOutdated() && reload(hasChanged()), delay)
+    const isWanted = () => isOutdated() || (isAsked && isMissing())
+    const run = () => isPageShown && isTabShown.value && isWanted() && reload(hasChanged())
+    if (isWanted()) timer = setTimeout(run, isAsked ? 0 : OWN_RELOAD_TIME)
   }
-  const listener = () => check()
-  reportListeners.add(listener)
+  reportListeners.add(check)
   if (getCurrentInstance()) {
     onHide(() => {
       isPageShown = false
     })
     onShow(() => {
       isPageShown = true
-      check(0)
+      check(true)
     })
-    watch(isTabShown, () => check(0))
+    watch(isTabShown, () => check(true))
   }
   if (getCurrentScope())
     onScopeDispose(() => {
       clearTimeout(timer)
-      reportListeners.delete(listener)
+      reportListeners.delete(check)
     })
   return <Result>(send: () => Result) => {
     const loadedBefore = loadedAt

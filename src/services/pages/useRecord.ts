@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { reloadAfterLogin } from '@/services/session/signals'
 import { reportFault } from '@/utils/calls/reportFault'
-import type { ApiResponse } from '@/utils/calls/request'
+import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
 import { reloadAfterChanges } from './reloadAfterChanges'
@@ -17,7 +17,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const failure = shallowRef<unknown>()
   const startRequest = trackLatestRequest()
   const userLoad = reloadAfterLogin(() => reload())
-  const send = reloadAfterChanges(reload)
+  const send = reloadAfterChanges(reload, () => state.value === 'failed' && isAnswerLost(failure.value))
   let recordUser: unknown // the id of the user whose record is shown
 
   /**

@@ -86,8 +86,8 @@ export const latestReport = () => reportCount
 /** For each subject, the number of the last report that it has changed, and of the last one that it may have changed. */
 const certain = new Map<Subject, number>()
 const possible = new Map<Subject, number>()
-/** The functions that run after each report. */
-export const reportListeners = new Set<() => void>()
+/** The functions that run after each report, and with `true` when the user asks to load something again. */
+export const reportListeners = new Set<(isAsked?: boolean) => void>()
 
 function report(reports: typeof certain, subjects: Iterable<Subject>) {
   reportCount++
