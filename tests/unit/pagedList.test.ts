@@ -185,6 +185,20 @@ test('on a bad line, a long list can load again, and a second tap on 重试 send
   expect([paged.state.value, requests]).toEqual(['ready', 2])
 })
 
+test('pulling down a long list requests only its first page', async () => {
+  const { paged, calls } = list()
+  void paged.reload()
+  for (const from of [0, 10]) {
+    calls.at(-1)!.release(page(from))
+    await settle()
+    void (from ? paged.reload('top') : paged.more())
+  }
+  expect([calls.length, paged.rows.value.length]).toEqual([3, 20])
+  calls[2]!.release(page(100))
+  await settle()
+  expect([paged.rows.value, paged.state.value]).toEqual([page(100), 'ready'])
+})
+
 test('when the answer to a deletion is lost, the list loads again, and keeps its rows if that fails', async () => {
   const platform = [1, 2]
   let code = 200

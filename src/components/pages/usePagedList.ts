@@ -200,9 +200,9 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     pages,
     /**
      * Loads the rows on the screen again. They stay until the new ones are loaded. If the filter has changed, they disappear at once, and the
-     * list begins with its first page.
+     * list begins with its first page. With 'top', only the first page loads again, because the user is at the top of the list.
      */
-    reload: () => reload(),
+    reload: (from?: unknown) => (from === 'top' ? loadFirstPage(currentQuery()) : reload()),
     /** Does the same, but always with the filter of the rows on the screen: a word that the user is still typing isn't used yet. */
     reloadShown: () => reload(filter),
     /** Loads the next page of the list, or tries again to load the page that failed. */
@@ -225,5 +225,5 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
 /** The part of a paged list that the component `PagedList` uses. Other functions, such as `useRecommendations`, return it, too. */
 export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'more'> & {
-  reload: () => Promise<unknown>
+  reload: (from?: 'top') => Promise<unknown>
 } & Partial<Pick<WholeList<Row>, 'failure' | 'pages' | 'reloadShown'>>
