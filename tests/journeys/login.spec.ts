@@ -157,6 +157,7 @@ const personalPages: [address: string, stored: object, text: string][] = [
     { identifyBusinessCardInfo: { name: '顾明远' } },
     '顾明远',
   ],
+  ['/pages_card/myCard/editCard/index?userId=1002', {}, 'card1002@example.com'],
   [
     '/pages_potential_stores/accountFunds/components/withdraw/withdraw?businessType=2&commission=88.8',
     {},

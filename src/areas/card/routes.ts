@@ -39,6 +39,7 @@ export default {
     '访问数据',
     {
       login: true,
+      ofUser: 'userCardName',
       sample: {
         userCardName: '沈青禾',
       },
@@ -49,6 +50,7 @@ export default {
   'pages_card/cardFolder/cardFolder': page('cardFolder/cardFolder.vue', '我的名片夹', { login: true }),
   'pages_card/creditScore/creditScore': page<{ rank?: string | number }>('creditScore/creditScore.vue', '信用分', {
     login: true,
+    ofUser: 'rank',
     sample: { rank: 120 },
   }),
   /** With `fromCardPoster`, the picture is used for the card's poster. */
@@ -69,12 +71,13 @@ export default {
   'pages_card/myCard/editCard/index': page<{ userId?: string | number; newCard?: boolean }>(
     'editCard/editCard.vue',
     '编辑名片',
-    { login: '登录后即可编辑名片' },
+    { login: '登录后即可编辑名片', ofUser: 'userId' },
   ),
   'pages_card/posterSetting/posterSetting': page('cardPoster/cardPoster.vue', '生成海报', { login: true }),
   /** Without a `cardId` there is no card yet, and the editor stores the settings later. `tab` 2 opens the privacy settings. */
   'pages_card/shareSetting/shareSetting': page<ShareQuery>('shareSettings/shareSettings.vue', '分享设置', {
     login: true,
+    ofUser: 'cardId',
     sample: { id: 1, cardId: 9002, isPublicScoped: true },
   }),
   /** `target`: 0 shows the user's own requests, 1 the requests that he has to answer. */
@@ -89,7 +92,7 @@ export default {
   'pages_card/themeStyleSetting': page<{ id?: string | number; cardId?: string | number }>(
     'homeStyle.vue',
     '主页风格',
-    { sample: { id: 2, cardId: 9002 } },
+    { ofUser: 'cardId', sample: { id: 2, cardId: 9002 } },
   ),
   'pages_common/cropperImage/cropperImage': page('cropPicture.vue', '裁剪图片', {
     style: { navigationBarTextStyle: 'white' },
