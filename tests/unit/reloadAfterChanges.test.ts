@@ -76,21 +76,24 @@ test('after a lost answer, the shown record stays when it cannot be loaded again
   page.stop()
 })
 
-test('after a change, outdated rows disappear when they cannot be loaded again', async () => {
-  const isOnline = vi.fn(() => true)
-  phone.answer = () =>
-    isOnline() ? { data: { code: 200, data: { data: [{ id: 1 }], total: 1 } } } : { errMsg: 'fail' }
-  const page = effectScope()
-  const list = page.run(() =>
-    usePagedList({ load: (page, limit) => creditsRecord({ page, limit, type: 0, year: 2026, month: 1 }) }),
-  )!
-  await list.reload()
-  isOnline.mockReturnValue(false)
-  reportChange('points')
-  await vi.advanceTimersByTimeAsync(1000)
-  expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
-  page.stop()
-})
+test.each(['by itself', 'by the page'])(
+  'after a change, outdated rows that cannot be loaded again %s disappear',
+  async by => {
+    const isOnline = vi.fn(() => true)
+    phone.answer = () =>
+      isOnline() ? { data: { code: 200, data: { data: [{ id: 1 }], total: 1 } } } : { errMsg: 'fail' }
+    const page = effectScope()
+    const list = page.run(() =>
+      usePagedList({ load: (page, limit) => creditsRecord({ page, limit, type: 0, year: 2026, month: 1 }) }),
+    )!
+    await list.reload()
+    isOnline.mockReturnValue(false)
+    reportChange('points')
+    await (by === 'by itself' ? vi.advanceTimersByTimeAsync(1000) : list.reload())
+    expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
+    page.stop()
+  },
+)
 
 test('a list of several pages that could not be loaded again is loaded at the next opportunity', async () => {
   const isOnline = vi.fn(() => true)

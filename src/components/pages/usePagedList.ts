@@ -202,9 +202,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
      * Loads the rows on the screen again. They stay until the new ones are loaded. If the filter has changed, they disappear at once, and the
      * list begins with its first page. With 'top', only the first page loads again, because the user is at the top of the list.
      */
-    reload: (from?: unknown) => (from === 'top' ? loadFirstPage(currentQuery()) : reload()),
+    reload: (from?: unknown) => {
+      const query = currentQuery()
+      return from === 'top' ? loadFirstPage(query) : reload(query, send.hasChanged())
+    },
     /** Does the same, but always with the filter of the rows on the screen: a word that the user is still typing isn't used yet. */
-    reloadShown: () => reload(filter),
+    reloadShown: () => reload(filter, send.hasChanged()),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
       const hasReloadFailed = state.value === 'failed' && !pages.value

@@ -95,7 +95,7 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown, isM
       clearTimeout(timer)
       reportListeners.delete(check)
     })
-  return <Result>(send: () => Result) => {
+  function sendRequest<Result>(send: () => Result) {
     const loadedBefore = loadedAt
     const result = collectSubjects(shown, send)
     loadedAt = latestReport()
@@ -112,4 +112,8 @@ export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown, isM
       )
     return result
   }
+  return Object.assign(sendRequest, {
+    /** Whether the loaded data is certainly outdated. */
+    hasChanged,
+  })
 }

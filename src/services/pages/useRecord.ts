@@ -67,7 +67,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     failure,
     /** Whether the platform has answered that there is no such record. Then trying again is useless. */
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
-    reload: () => reload(),
+    reload: () => reload(send.hasChanged()),
     renew,
     /** To be called right after a request of the user, when the record shows its result already. Otherwise, it would load again by itself. */
     keepRecord: () => send(() => {}),
