@@ -1,15 +1,20 @@
 import { expect, test, vi } from 'vitest'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { saveToAlbum } from '@/platform/files.web'
-import { downFile, shareFile } from '@/utils/files/download'
+import { downFile, downloadFile, shareFile } from '@/utils/files/download'
 import { previewPictures } from '@/utils/files/previewPictures'
 import { openAttachment } from '@/areas/team/services/attachment'
 import { phone } from './uni'
 
 const native = vi.hoisted(() => ({ opened: [] as string[], shared: '' }))
 vi.mock('@/platform/files', () => ({
+  getAppFolderPath: () => '',
   storeFile: async (path: string) => path,
   openDocument: async (path: string) => native.opened.push(path),
+}))
+vi.mock('@/platform/plugins', async original => ({
+  ...(await original<object>()),
+  callIosPlugin: async (_: string, { filename }: { filename: string }) => ({ code: 200, data: { filepath: filename } }),
 }))
 vi.mock('@/platform/wechat', async original => ({
   ...(await original<object>()),
@@ -28,6 +33,13 @@ test('a downloaded document opens, but an error page that came in its place does
     await downFile('https://a.cn/b.pdf', 'b.pdf', ({ code }) => codes.push(code))
   }
   expect([codes, native.opened]).toEqual([[200, 400], ['/tmp/200']])
+})
+
+test('on an iPhone, each downloaded document has its extension, because the iPhone would not open it otherwise', async () => {
+  Object.assign(uni, { getDeviceInfo: () => ({ platform: 'ios' }) })
+  expect(await downloadFile({ path: 'https://a.cn/1.docx?sign=a/b', name: '会议通知 2026/1' })).toBe(
+    '会议通知 2026 1.docx',
+  )
 })
 
 test('after a long press the user reads why a picture could not be saved', async () => {

@@ -34,11 +34,12 @@ export const fetchFile = (
     onStart?.(task)
   })
 
-async function fetchOnIos(url: string, name = url.split('/').pop()!.replace(/\?.*$/, '')) {
+/** Downloads a file to the iPhone. By default, its name is that of its address. */
+async function fetchOnIos(url: string, name = decodeUrlPart(url.replace(/\?.*$/, '').split('/').pop()!)) {
   const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
     fileDirectory: getAppFolderPath('docDri'),
-    // An iPhone recognises a document by the ending of its name. It opens it by an address, in which the replaced characters have a meaning.
-    filename: withExtension(decodeUrlPart(name), url).replace(/[/%#?]/g, ' '),
+    // An iPhone recognises a document by its extension. It opens it by an address, in which the replaced characters have another meaning.
+    filename: withExtension(name, url).replace(/[/%#?]/g, ' '),
     fileUrlString: encodeAddress(url),
   })
   if (code != 200) throw new Error('网络错误')
