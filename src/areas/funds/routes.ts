@@ -5,6 +5,7 @@ import type { WithdrawalQuery } from './withdraw/useWithdrawal'
 export default {
   'pages_invoice/myWallet/myWallet': page('wallet.vue', '我的钱包', { login: true }),
   'pages_potential_stores/accountFunds/accountFunds': page<{ storeId?: string | number }>('shopFunds.vue', '账户资金', {
+    ofUser: 'storeId',
     sample: { storeId: 301 },
   }),
   'pages_potential_stores/accountFunds/components/withdraw/withdraw': page<WithdrawalQuery>(
@@ -37,6 +38,7 @@ export default {
     businessTypeIndex?: number
     statusIndex?: number
   }>('fundMovements/fundMovements.vue', '店铺资金明细', {
+    ofUser: 'storeId',
     sample: {
       storeId: 301,
     },
@@ -46,7 +48,7 @@ export default {
     storeId?: string | number
     bankNameAndTailNumber?: string
     minAccount?: number
-  }>('shopBond.vue', '缴纳Drelby小店履约保证金'),
+  }>('shopBond.vue', '缴纳Drelby小店履约保证金', { ofUser: 'storeId' }),
   'pages_potential_stores/redPacket/details': page<{ id: string | number }>(
     'redPackets/redPacketDetail/redPacketDetail.vue',
     '红包详情',
@@ -61,7 +63,7 @@ export default {
   'pages_potential_stores/runningWater/runningWater': page<{ storeId?: string | number }>(
     'depositsAndWithdrawals.vue',
     '充提流水',
-    { sample: { storeId: 301 } },
+    { ofUser: 'storeId', sample: { storeId: 301 } },
   ),
   'pages_potential_stores/runningWaterDetails/runningWaterDetails': page('depositOrWithdrawal.vue', '充提详情', {
     login: true,
