@@ -205,6 +205,20 @@ test.describe('problems with a payment create no second order unless the buyer w
     await expect(page).toHaveURL(/smallpage/) // the paid shop opens
   })
 
+  test('when the answer to an order was lost, the next tap pays this order, which holds the last piece', async ({
+    page,
+    sandbox,
+  }) => {
+    serviceOf(502)!.record!.skus[0]!.stockNum = 1
+    await loseNextAnswer(page, productAddSmOrder)
+    await button(page, '提交订单').click()
+    await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
+    await button(page, '提交订单').click()
+    await tapPaymentButton(page, '确认支付')
+    await expect(page).toHaveURL(/flag=true/)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+  })
+
   test('a buyer whose unpaid order holds the last pieces is offered to pay this order', async ({ page, sandbox }) => {
     serviceOf(502)!.record!.skus[0]!.stockNum = 1
     await button(page, '提交订单').click()

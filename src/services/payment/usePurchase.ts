@@ -9,7 +9,7 @@ import {
   myOrderListForPage,
 } from '@/api/orders/order'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
+import { accepted, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
@@ -19,6 +19,8 @@ import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
 import { toast } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
+import { platformTime } from '@/utils/text/platformTime'
+import { timeFormat2 } from '@/utils/text/time'
 import {
   checkEarlierPayment,
   findUnconfirmedPayment,
@@ -65,8 +67,12 @@ interface UnpaidOrder {
 }
 /** The orders that the user has placed, each under its id. An order is removed when he has seen that it is paid. */
 const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
+/** The user's last order of each SKU, until its answer has arrived. After a lost answer, `findLostOrder` looks for it on the platform. */
+const sentOrders = createPendingActionStore<Omit<UnpaidOrder, 'order'>>('sentOrders')
 const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
+/** Returns the SKU that the user orders. A few things, such as a shop's bond, have none. */
+const getSkuId = ({ thing, body }: { thing: Id; body: object }) => (body as { skuId?: Id }).skuId ?? thing
 
 /**
  * The user's last purchase of each product since he opened the app. `creation` ends when the platform has answered the order. Only the last
@@ -97,8 +103,23 @@ async function loadOrderState(orderId: Id) {
 /** Returns an unpaid order of the user, also if he has placed it on another phone, or if the answer to it was lost. */
 export async function findOrderToPay(isWanted: (order: Order) => boolean) {
   const query = { keyword: '', queryStatus: BuyerOrderTab.payment, page: 1, limit: 20 }
-  const answer = await myOrderListForPage(query, { ...inBackground, timeout: LONGEST_WAIT }).catch(ignoreFailure)
-  return answer?.data?.data?.find(isWanted)
+  const { data } = await myOrderListForPage(query, { timeout: LONGEST_WAIT })
+  return data?.data?.find(isWanted)
+}
+/**
+ * If the answer to the user's last order of this SKU was lost, this stores the order that the platform has created. Without an answer it
+ * rejects, and the user orders nothing else meanwhile. So there is never more than one such order.
+ */
+async function findLostOrder(skuId: Id) {
+  const sent = sentOrders.find(skuId)
+  if (!sent) return
+  const since = timeFormat2(platformTime(sent.sentAt - 60000)) // the phone's clock may be a little fast
+  const order = await findOrderToPay(
+    ({ orderId, createTime, orderDetails }) =>
+      createTime > since && !unpaidOrders.find(orderId) && orderDetails?.some(item => sameId(item.skuId, skuId)),
+  )
+  if (order) unpaidOrders.put(order.orderId, { ...sent, order: { orderId: order.orderId, orderNo: order.orderNo } })
+  sentOrders.forget(skuId)
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 /**
@@ -151,14 +172,16 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
   }
 
   /** Orders something that the user will pay. Returns undefined when `create` has handled a refusal. */
-  async function createOrder<Body extends object>({ thing, body, price, create }: PurchaseRequest<Body>) {
-    // If the answer is lost, the user can safely create a second order, because an order costs nothing until it is paid. But a red packet
-    // that was used for the first order stays bound to it.
+  async function createOrder<Body extends object>(request: PurchaseRequest<Body>) {
+    const { thing, body, price, create } = request
+    const sent = { sentAt: Date.now(), thing, terms: getTerms(body), shown: price }
+    sentOrders.put(getSkuId(request), sent)
     const answer = await sendAndExplainLostAnswer('订单', () => create(body), '我的订单')
+    sentOrders.forget(getSkuId(request))
     if (!answer) return
     if (answer.code !== 200 || !answer.data) throw answer
     const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-    const unpaid: UnpaidOrder = { sentAt: Date.now(), thing, terms: getTerms(body), shown: price, order }
+    const unpaid: UnpaidOrder = { ...sent, order }
     unpaidOrders.put(order.orderId, unpaid)
     return unpaid
   }
@@ -173,6 +196,7 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
     // If the user has just ordered the same thing on another page, he pays for that order instead of a second one.
     await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
     purchase.isGivenUp = () => false
+    await whileHere(findLostOrder(getSkuId(request)))
 
     /** The order to pay. */
     let unpaid: UnpaidOrder | undefined
@@ -250,8 +274,8 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
       const isOrderPaidNext = isStillValid(unpaid!, state.due, answer.data.orderPrice)
       return isOrderPaidNext ? { ...answer, data: { ...answer.data, orderPrice: Number(state.due) } } : answer
     },
-    /** Whether the phone still stores an order of this product. */
-    hasBegun: (thing: Id) => findUnpaidOrders(thing).length > 0,
+    /** Whether the user may have an unpaid order of this product. */
+    hasBegun: (thing: Id) => [...unpaidOrders.all(), ...sentOrders.all()].some(order => sameId(order.thing, thing)),
     /** Returns undefined when there is no order. The user has then read the reason. */
     buy: <Body extends object>(request: PurchaseRequest<Body>) =>
       run(async () => {
