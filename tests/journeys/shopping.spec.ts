@@ -214,6 +214,7 @@ test.describe('problems with a payment create no second order unless the buyer w
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
     await button(page, '提交订单').click()
+    await visibleText(page, '支付该订单').click()
     await tapPaymentButton(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)

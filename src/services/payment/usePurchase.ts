@@ -9,11 +9,11 @@ import {
   myOrderListForPage,
 } from '@/api/orders/order'
 import { ignoreFailure } from '@/utils/calls/reportFault'
-import { accepted, type ApiResponse } from '@/utils/calls/request'
+import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
-import { sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
+import { NO_NETWORK, sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
@@ -72,7 +72,7 @@ const sentOrders = createPendingActionStore<Omit<UnpaidOrder, 'order'>>('sentOrd
 const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
 /** Returns the SKU that the user orders. A few things, such as a shop's bond, have none. */
-const getSkuId = ({ thing, body }: { thing: Id; body: object }) => (body as { skuId?: Id }).skuId ?? thing
+const getSkuId = (body: object) => (body as { skuId?: Id }).skuId
 
 /**
  * The user's last purchase of each product since he opened the app. `creation` ends when the platform has answered the order. Only the last
@@ -103,22 +103,36 @@ async function loadOrderState(orderId: Id) {
 /** Returns an unpaid order of the user, also if he has placed it on another phone, or if the answer to it was lost. */
 export async function findOrderToPay(isWanted: (order: Order) => boolean) {
   const query = { keyword: '', queryStatus: BuyerOrderTab.payment, page: 1, limit: 20 }
-  const { data } = await myOrderListForPage(query, { timeout: LONGEST_WAIT })
-  return data?.data?.find(isWanted)
+  const answer = await myOrderListForPage(query, { ...inBackground, timeout: LONGEST_WAIT }).catch(ignoreFailure)
+  return answer?.data?.data?.find(isWanted)
 }
 /**
- * If the answer to the user's last order of this SKU was lost, this stores the order that the platform has created. Without an answer it
- * rejects, and the user orders nothing else meanwhile. So there is never more than one such order.
+ * Stores the order that the platform has created although its answer was lost, so that the user pays this one instead of a second one. He is
+ * asked before, because he may have placed the order that was found on another device, with other data. Rejects when the platform doesn't
+ * answer, because he could then order a second time.
  */
-async function findLostOrder(skuId: Id) {
-  const sent = sentOrders.find(skuId)
-  if (!sent) return
+async function findLostOrder(body: object) {
+  const skuId = getSkuId(body)
+  const sent = skuId && sentOrders.find(skuId)
+  if (!sent || sent.terms !== getTerms(body)) return
   const since = timeFormat2(platformTime(sent.sentAt - 60000)) // the phone's clock may be a little fast
-  const order = await findOrderToPay(
+  const query = { keyword: '', queryStatus: BuyerOrderTab.all, page: 1, limit: 20 }
+  const { data } = await whileHere(myOrderListForPage(query))
+  const order = data?.data?.find(
     ({ orderId, createTime, orderDetails }) =>
       createTime > since && !unpaidOrders.find(orderId) && orderDetails?.some(item => sameId(item.skuId, skuId)),
   )
-  if (order) unpaidOrders.put(order.orderId, { ...sent, order: { orderId: order.orderId, orderNo: order.orderNo } })
+  if (order) {
+    const { orderId, orderNo, orderStatus, payPrice, address, orderDetails } = order
+    const question = {
+      message: `您有一笔待付款订单（${formatWithYuanSign(payPrice)}），是否支付该订单？`,
+      about: address || orderDetails[0]?.buyerDeliveryMethodContact,
+      confirmTxt: '支付该订单',
+      cancelTxt: '重新下单',
+    }
+    if (orderStatus !== OrderStatus.awaitsPayment || (await confirm(question)))
+      unpaidOrders.put(orderId, { ...sent, order: { orderId, orderNo } })
+  }
   sentOrders.forget(skuId)
 }
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
@@ -172,12 +186,16 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
   }
 
   /** Orders something that the user will pay. Returns undefined when `create` has handled a refusal. */
-  async function createOrder<Body extends object>(request: PurchaseRequest<Body>) {
-    const { thing, body, price, create } = request
+  async function createOrder<Body extends object>({ thing, body, price, create }: PurchaseRequest<Body>) {
     const sent = { sentAt: Date.now(), thing, terms: getTerms(body), shown: price }
-    sentOrders.put(getSkuId(request), sent)
-    const answer = await sendAndExplainLostAnswer('订单', () => create(body), '我的订单')
-    sentOrders.forget(getSkuId(request))
+    const skuId = getSkuId(body)
+    const forget = () => skuId && sentOrders.forget(skuId)
+    if (skuId) sentOrders.put(skuId, sent)
+    const answer = await sendAndExplainLostAnswer('订单', () => create(body), '我的订单').catch(failure => {
+      if (failure === NO_NETWORK) forget()
+      throw failure
+    })
+    forget()
     if (!answer) return
     if (answer.code !== 200 || !answer.data) throw answer
     const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
@@ -196,7 +214,7 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
     // If the user has just ordered the same thing on another page, he pays for that order instead of a second one.
     await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
     purchase.isGivenUp = () => false
-    await whileHere(findLostOrder(getSkuId(request)))
+    await findLostOrder(body)
 
     /** The order to pay. */
     let unpaid: UnpaidOrder | undefined
