@@ -53,7 +53,7 @@ export function useShopUpgrade() {
   /** The choice for which the user has tapped the button to pay. */
   let ordered: EditionChoice | undefined
   // If the sheet shows another edition by now, the user isn't asked to pay for the one before.
-  const isOpen = () => choice.value === ordered && (isPayOpen.value || !ordered?.price)
+  const isOpen = () => sameId(choice.value?.id, ordered?.id) && (isPayOpen.value || !ordered?.price)
   const { busy, confirming, buy } = usePurchase({ reloadPrices: reloadPrice, isOpen })
   const { busy: reporting, run } = useBusy()
 
@@ -88,10 +88,11 @@ export function useShopUpgrade() {
   }
 
   async function purchase() {
-    ordered = choice.value!
-    const { id, price, storeVersion } = ordered
+    const wanted = choice.value!
+    const { id, price, storeVersion } = wanted
     const isHere = rememberCurrentPage()
-    if (!(await mayBuy(storeVersion))) return
+    if (!(await mayBuy(storeVersion)) || busy.value) return
+    ordered = wanted
     const publicTransfer = way.value === PayWay.transfer && price > 0
     const request = {
       client: 'XCX_VX' as const,
