@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { getFeedBackSuggestionById } from '@/api/account/feedback'
+import { newYxLibrary } from '@/api/library/texts'
 import { cancelOrderById, myOrderDetail } from '@/api/orders/order'
 import { modifyStoreInfo } from '@/api/shop/shop'
 import { creditsRecord, myCredit } from '@/api/studio/painting'
@@ -9,7 +10,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useCredits } from '@/services/payment/useCredits'
 import { useRecord } from '@/services/pages/useRecord'
 import { loadMyShop } from '@/services/shops/myShop'
-import { reloadLostParts } from '@/services/pages/reloadAfterChanges'
+import { reloadLostParts, shownFailures } from '@/services/pages/reloadAfterChanges'
 import { useProduct } from '@/services/shops/useProduct'
 import { reportChange, reportNotice } from '@/utils/calls/subjects'
 import { phone, type Answer } from './uni'
@@ -115,20 +116,22 @@ test('a list of several pages that could not be loaded again is loaded at the ne
   page.stop()
 })
 
-test('a tap on 重试 loads everything again whose answer was lost, once, and nothing else', async () => {
+test('a tap on 重试 loads everything again whose answer was lost, once, unless it has a button 重试 of its own', async () => {
   let isOnline = false
   phone.answer = ({ url }) =>
     isOnline || url.includes('myOrderDetail') ? { data: { code: 200, data: { orderId: 1 } } } : { errMsg: 'fail' }
   const page = effectScope()
-  const [order, report] = page.run(() => [
+  const [order, report, library] = page.run(() => [
     useRecord(() => myOrderDetail({ orderId: 1 })),
     useRecord(() => getFeedBackSuggestionById({ id: 1 })),
+    useRecord(() => newYxLibrary({ parentId: 12 })),
   ])!
-  await Promise.all([order.reload(), report.reload()])
+  await Promise.all([order.reload(), report.reload(), library.reload()])
+  shownFailures.add(library.failure.value as object)
   phone.sent = []
   reloadLostParts()
   await vi.advanceTimersByTimeAsync(1000)
-  expect([countRequests('myOrderDetail'), countRequests('getFeedBackSuggestionById')]).toEqual([0, 1])
+  expect(['myOrderDetail', 'getFeedBackSuggestionById', 'newYxLibrary'].map(countRequests)).toEqual([0, 1, 0])
   isOnline = true
   reloadLostParts()
   await vi.advanceTimersByTimeAsync(1000)

@@ -3,7 +3,7 @@ import { ref, shallowRef, toRaw, type Ref } from 'vue'
 import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
 import { reloadAfterLogin } from '@/services/session/signals'
 import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
-import { accepted, isAnswerLost, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
 import { screenChangeCount } from '@/utils/state/useBusy'
@@ -45,10 +45,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const startRequest = trackLatestRequest()
   let isLatest = startRequest()
   const userLoad = reloadAfterLogin(() => reload())
-  const send = reloadAfterChanges(
-    hasChanged => reload(filter, hasChanged),
-    () => state.value === 'failed' && isAnswerLost(failure.value),
-  )
+  const send = reloadAfterChanges(hasChanged => reload(filter, hasChanged))
 
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
   const hasKeyOf = (row: Row) => (other: Row) => keyOf(other) === keyOf(row)

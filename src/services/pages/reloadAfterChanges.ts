@@ -47,9 +47,11 @@ export const onNotice = (run: () => unknown) => onReport(before => mayHaveChange
  */
 const OWN_RELOAD_TIME = 50
 
+/** The failures that are shown with a button 重试. What is missing there loads again only with this button. */
+export const shownFailures = new WeakSet<object>()
 /**
- * To be called when the user asks to load something again, for example with a tap on 重试. Everything on the page whose answer was lost then
- * loads again, too: a small part has no such button of its own.
+ * To be called when the user asks to load something again, for example with a tap on 重试. The small parts of the page whose answers were lost
+ * then load again, too, because they have no such button of their own.
  */
 export const reloadLostParts = () => reportListeners.forEach(run => run(true))
 
@@ -62,8 +64,8 @@ export const TAB_SHOWN: InjectionKey<Readonly<Ref<boolean>>> = Symbol('tabShown'
  * known.
  *
  * @param reload Its argument says whether the loaded data is certainly outdated. After a notice or a lost answer, it may still be right.
- * @param isMissing Whether there is nothing to show because the answer was lost. Then `reload` is also called when the user comes back to the
- * page, or asks to load something again.
+ * @param isMissing Whether a part of the page is missing because its answer was lost. Then `reload` is also called when the user comes back to
+ * the page, or asks to load something again.
  */
 export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown, isMissing = () => false) {
   const shown = new Set<Subject>()

@@ -4,7 +4,7 @@ import { reportFault } from '@/utils/calls/reportFault'
 import { isAnswerLost, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { trackLatestRequest } from '@/utils/state/trackLatestRequest'
-import { reloadAfterChanges } from './reloadAfterChanges'
+import { reloadAfterChanges, shownFailures } from './reloadAfterChanges'
 
 /**
  * Loads one record for a page. The page calls `reload()` to load it, also the first time. The previous record stays on the screen while the
@@ -17,7 +17,10 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const failure = shallowRef<unknown>()
   const startRequest = trackLatestRequest()
   const userLoad = reloadAfterLogin(() => reload())
-  const send = reloadAfterChanges(reload, () => state.value === 'failed' && isAnswerLost(failure.value))
+  const send = reloadAfterChanges(reload, () => {
+    const reason = failure.value as object | undefined
+    return state.value === 'failed' && !!reason && isAnswerLost(reason) && !shownFailures.has(reason)
+  })
   let recordUser: unknown // the id of the user whose record is shown
 
   /**
