@@ -74,7 +74,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
    */
   async function showMore(source: ResultKind[]) {
     const name = source[0]!
-    const next = Math.min(shownPages.value[name] ?? 1, list.rows.value.length)
+    const next = shownPages.value[name] ?? 1
     growingKind.value = name
     if (list.state.value === 'failed') await list.more() // may only load again what is on the screen
     while (!list.rows.value[next] && list.state.value === 'ready') await list.more()

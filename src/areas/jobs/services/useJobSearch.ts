@@ -58,7 +58,7 @@ export function useJobSearch(everyCategory: '' | null = '') {
    */
   let isWaiting = true
   let isShown = false
-  const load = async () => void (!isWaiting && isShown && (await list.reload()))
+  const load = async (from?: 'top') => void (!isWaiting && isShown && (await list.reload(from)))
   /** Starts the first load of the list. To be called when the search for the phone's city has ended. */
   async function begin() {
     await nextTick() // lets the watcher below run first: if the app has found the phone's city, the watcher loads the list for this city
@@ -66,10 +66,10 @@ export function useJobSearch(everyCategory: '' | null = '') {
     isWaiting = false
     await load()
   }
-  function reload() {
+  function reload(from?: 'top') {
     isShown = true
     if (isWaiting) setTimeout(begin, 3000)
-    return load()
+    return load(from)
   }
   watch([region, category, choices, tab, word], ([now], [before]) => {
     if (now !== before) isWaiting = false
