@@ -7,7 +7,7 @@ import { sameId, type Id } from '@/utils/text/id'
 /** How long the request is repeated, in ms. Later, it could end a call that the user has started on another device. */
 const LONGEST_CANCELLING = 10000
 /** How long the refusal of the cancelled call can still be on its way, in ms. */
-const LATEST_REFUSAL = 5000
+const LATEST_REFUSAL = 3500
 
 /**
  * Cancels a call that this user has started and nobody has answered. Otherwise, the other phone would ring for a minute. The request is
