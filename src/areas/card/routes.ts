@@ -77,7 +77,7 @@ export default {
   /** Without a `cardId` there is no card yet, and the editor stores the settings later. `tab` 2 opens the privacy settings. */
   'pages_card/shareSetting/shareSetting': page<ShareQuery>('shareSettings/shareSettings.vue', '分享设置', {
     login: true,
-    ofUser: 'cardId',
+    ofUser: true,
     sample: { id: 1, cardId: 9002, isPublicScoped: true },
   }),
   /** `target`: 0 shows the user's own requests, 1 the requests that he has to answer. */

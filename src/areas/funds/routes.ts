@@ -13,7 +13,7 @@ export default {
     '提现',
     {
       login: true,
-      ofUser: 'commission',
+      ofUser: true,
       sample: {
         businessType: 0,
         storeId: 301,

@@ -157,7 +157,7 @@ export function useCardActions({
   type Request = keyof typeof requests
   const isRequest = (key: CardActionKey): key is Request => key in requests
   const actions: Record<Exclude<CardActionKey, Request>, (ratio?: number) => unknown> = {
-    edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index', { userId: userId.value })),
+    edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index')),
     style: () => openPage(pageUrl('/pages_card/themeStyleSetting', { id: card.value.styleId, cardId: card.value.id })),
     chat: () => chat(UserType.person),
     shopChat: () => chat(UserType.shop),
