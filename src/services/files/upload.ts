@@ -95,6 +95,10 @@ async function checkShape(src: string) {
 /** A file as the picker returns it. In the browser, only `name` contains the name of the file: `path` is a temporary address. */
 type Picked = { path: string; name?: string; size: number }
 
+/** Returns the error of a picker without a result. Only an iPhone's picker asks for the permission itself, so that the user can refuse it here. */
+const toPickError = ({ errMsg = '' }: { errMsg?: string }) =>
+  new Error(errMsg.includes('不允许') ? '未允许使用相册，请在设置中允许后重试' : 'cancel')
+
 const pickImages = (options: { count: number; sizeType?: string[]; sourceType: Source[] }) =>
   new Promise<Picked[]>((resolve, reject) =>
     uni.chooseImage({
@@ -105,7 +109,7 @@ const pickImages = (options: { count: number; sizeType?: string[]; sourceType: S
         if (files.length > options.count) toast(`最多再选${options.count}张图片，其余没有添加`, { duration: 3000 })
         resolve(files.slice(0, options.count))
       },
-      fail: () => reject(new Error('cancel')),
+      fail: failure => reject(toPickError(failure)),
     }),
   )
 
@@ -115,7 +119,7 @@ const pickVideo = (options: UploadOptions & { sourceType: Source[] }) =>
       ...(options as UniApp.ChooseVideoOptions),
       success: ({ errMsg: _message, ...video }: UniApp.ChooseVideoSuccess & { errMsg?: string }) =>
         resolve([{ ...video, path: video.tempFilePath }]),
-      fail: () => reject(new Error('cancel')),
+      fail: failure => reject(toPickError(failure)),
     }),
   )
 
