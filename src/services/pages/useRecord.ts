@@ -22,6 +22,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     return state.value === 'failed' && !!reason && isAnswerLost(reason) && !shownFailures.has(reason)
   })
   let recordUser: unknown // the id of the user whose record is shown
+  let loadedRecord: Data | undefined // a record with which the page has replaced this one isn't outdated
 
   /**
    * Loads the record and returns the answer. Returns undefined when there was no answer, or when a newer request has replaced this one.
@@ -44,6 +45,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     if (!isLatest()) return
     if (answer?.code === 200 && answer.data) {
       record.value = answer.data
+      loadedRecord = record.value
       recordUser = userId
     } else {
       userLoad.failed()
@@ -70,7 +72,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     failure,
     /** Whether the platform has answered that there is no such record. Then trying again is useless. */
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
-    reload: () => reload(send.hasChanged()),
+    reload: () => reload(send.hasChanged() && record.value === loadedRecord),
     renew,
     /** To be called right after a request of the user, when the record shows its result already. Otherwise, it would load again by itself. */
     keepRecord: () => send(() => {}),
