@@ -106,35 +106,6 @@ export async function findOrderToPay(isWanted: (order: Order) => boolean) {
   const answer = await myOrderListForPage(query, { ...inBackground, timeout: LONGEST_WAIT }).catch(ignoreFailure)
   return answer?.data?.data?.find(isWanted)
 }
-/**
- * Stores the order that the platform has created although its answer was lost, so that the user pays this one instead of a second one. He is
- * asked before, because he may have placed the order that was found on another device, with other data. Rejects when the platform doesn't
- * answer, because he could then order a second time.
- */
-async function findLostOrder(body: object) {
-  const skuId = getSkuId(body)
-  const sent = skuId && sentOrders.find(skuId)
-  if (!sent || sent.terms !== getTerms(body)) return
-  const since = timeFormat2(platformTime(sent.sentAt - 60000)) // the phone's clock may be a little fast
-  const query = { keyword: '', queryStatus: BuyerOrderTab.all, page: 1, limit: 20 }
-  const { data } = await whileHere(myOrderListForPage(query))
-  const order = data?.data?.find(
-    ({ orderId, createTime, orderDetails }) =>
-      createTime > since && !unpaidOrders.find(orderId) && orderDetails?.some(item => sameId(item.skuId, skuId)),
-  )
-  if (order) {
-    const { orderId, orderNo, orderStatus, payPrice, address, orderDetails } = order
-    const question = {
-      message: `您有一笔待付款订单（${formatWithYuanSign(payPrice)}），是否支付该订单？`,
-      about: address || orderDetails[0]?.buyerDeliveryMethodContact,
-      confirmTxt: '支付该订单',
-      cancelTxt: '重新下单',
-    }
-    if (orderStatus !== OrderStatus.awaitsPayment || (await confirm(question)))
-      unpaidOrders.put(orderId, { ...sent, order: { orderId, orderNo } })
-  }
-  sentOrders.forget(skuId)
-}
 const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan([other])
 /**
  * Whether the user can pay his unpaid order instead of a new one: the price of the product hasn't changed since, or a new order wouldn't be
@@ -142,6 +113,37 @@ const isSamePrice = (one?: Amount, other?: Amount) => sumYuan([one]) === sumYuan
  */
 const isStillValid = (order: { shown?: Amount }, due?: Amount, price?: Amount) =>
   isSamePrice(order.shown, price) || (due != null && sumYuan([due]) <= sumYuan([price]))
+
+/**
+ * Stores the order that the platform has created although its answer was lost, so that the user pays this one instead of a second one. He is
+ * asked before, because he may have placed the order that was found on another device, with other data. Rejects when the platform doesn't
+ * answer, because he could then order a second time.
+ */
+async function findLostOrder({ body, price }: Pick<PurchaseRequest<object>, 'body' | 'price'>, isHere: () => boolean) {
+  const skuId = getSkuId(body)
+  const sent = skuId && sentOrders.find(skuId)
+  if (!sent || sent.terms !== getTerms(body)) return
+  const since = timeFormat2(platformTime(sent.sentAt - 60000)) // the phone's clock may be a little fast
+  const query = { keyword: '', queryStatus: BuyerOrderTab.all, page: 1, limit: 20 }
+  const found = await whileHere(accepted(myOrderListForPage(query, { timeout: 30000 })))
+  if (!isHere()) throw new Error('cancel')
+  const order = found?.data?.find(
+    ({ orderId, createTime, orderDetails }) =>
+      createTime > since && !unpaidOrders.find(orderId) && orderDetails?.some(item => sameId(item.skuId, skuId)),
+  )
+  if (order) {
+    const { orderId, orderNo, orderStatus, payPrice, address, orderDetails } = order
+    const question = {
+      message: `您有一笔待付款订单（${formatWithYuanSign(payPrice)}），是否重新下单？`,
+      about: address || orderDetails[0]?.buyerDeliveryMethodContact,
+      confirmTxt: '重新下单',
+      cancelTxt: '支付该订单',
+    }
+    const isPaidNext = orderStatus === OrderStatus.awaitsPayment && isStillValid(sent, payPrice, price)
+    if (!isPaidNext || !(await confirm(question))) unpaidOrders.put(orderId, { ...sent, order: { orderId, orderNo } })
+  }
+  sentOrders.forget(skuId)
+}
 
 /**
  * An unpaid order keeps its red packet, so the user can't use it for another order. Asks him whether to cancel the unpaid order, and
@@ -214,7 +216,7 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
     // If the user has just ordered the same thing on another page, he pays for that order instead of a second one.
     await whileHere(Promise.race([purchase.creation, sleep(LONGEST_WAIT)]))
     purchase.isGivenUp = () => false
-    await findLostOrder(body)
+    await findLostOrder(request, isHere)
 
     /** The order to pay. */
     let unpaid: UnpaidOrder | undefined

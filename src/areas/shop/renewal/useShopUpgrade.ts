@@ -91,8 +91,8 @@ export function useShopUpgrade() {
     const wanted = choice.value!
     const { id, price, storeVersion } = wanted
     const isHere = rememberCurrentPage()
-    if (!(await mayBuy(storeVersion)) || busy.value) return
-    ordered = wanted
+    if (!(await mayBuy(storeVersion)) || !sameId(choice.value?.id, id)) return
+    if (!busy.value) ordered = wanted
     const publicTransfer = way.value === PayWay.transfer && price > 0
     const request = {
       client: 'XCX_VX' as const,
