@@ -39,7 +39,7 @@ async function fetchOnIos(url: string, name = decodeUrlPart(url.replace(/\?.*$/,
   const { code, data } = await callIosPlugin('yxuniAppDownloadFileData', {
     fileDirectory: getAppFolderPath('docDri'),
     // An iPhone recognises a document by its extension. It opens it by an address, in which the replaced characters have another meaning.
-    filename: withExtension(name.replace(/[/%#?]/g, ' '), url),
+    filename: withExtension(name?.replace(/[/%#?]/g, ' '), url),
     fileUrlString: encodeAddress(url),
   })
   if (code != 200) throw new Error('网络错误')
