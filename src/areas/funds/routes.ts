@@ -13,7 +13,7 @@ export default {
     '提现',
     {
       login: true,
-      ofUser: true,
+      ofUser: 'commission',
       sample: {
         businessType: 0,
         storeId: 301,
