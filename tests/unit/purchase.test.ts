@@ -367,3 +367,23 @@ test('when the answer to an order with a red packet was lost, the user can cance
     [182, 110],
   ])
 })
+
+test('when the answer to an order without a SKU was lost, the user is asked before he orders again', async () => {
+  wechat.failure = ''
+  phone.answer = () => ({ data: { code: 200, data: { payPrice: 500, payData: '{}', payOrderId: 7 } } })
+  const create = vi.fn(async () => ({ code: 200, data: 5, message: '' }))
+  create.mockRejectedValueOnce(new Error('网络错误'))
+  const buy = async (agrees: boolean) => {
+    phone.agrees = agrees
+    const result = usePurchase().buy({ thing: 'margin', body: { payEnsureMoney: 500 }, price: 500, create })
+    await vi.advanceTimersByTimeAsync(3000)
+    return result
+  }
+  await buy(true)
+  expect(phone.toasts).toEqual(['网络错误，订单可能已经提交，可在“我的订单”中查看'])
+  await buy(false)
+  expect(create).toHaveBeenCalledTimes(1)
+  await expect(buy(true)).resolves.toMatchObject({ outcome: 'paid' })
+  expect(create).toHaveBeenCalledTimes(2)
+  expect(phone.modals).toHaveLength(2)
+})

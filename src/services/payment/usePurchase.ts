@@ -13,7 +13,7 @@ import { accepted, inBackground, type ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { rememberCurrentPage, whileHere } from '@/utils/pages/page'
 import { formatWithYuanSign, sumYuan } from '@/utils/text/money'
-import { NO_NETWORK, sendAndExplainLostAnswer } from '@/utils/state/sendOnce'
+import { NO_NETWORK, sendAndExplainLostAnswer, sendOnce } from '@/utils/state/sendOnce'
 import { createPendingActionStore } from '@/utils/state/actionStore'
 import { sleep } from '@/utils/state/timing'
 import { useBusy } from '@/utils/state/useBusy'
@@ -71,7 +71,10 @@ const unpaidOrders = createPendingActionStore<UnpaidOrder>('unpaidOrders')
 const sentOrders = createPendingActionStore<Omit<UnpaidOrder, 'order'>>('sentOrders')
 const findUnpaidOrders = (thing: Id) => unpaidOrders.all().filter(unpaid => sameId(unpaid.thing, thing))
 const getTerms = (body: object) => JSON.stringify({ ...body, redPacketId: undefined })
-/** Returns the SKU that the user orders. A few things, such as a shop's bond, have none. */
+/**
+ * Returns the SKU that the user orders. A few things, such as a shop's bond, have none. Their orders can't be recognised on the platform, so
+ * after a lost answer the user is asked before he orders again.
+ */
 const getSkuId = (body: object) => (body as { skuId?: Id }).skuId
 
 /**
@@ -193,7 +196,11 @@ export function usePurchase({ wayCode, reloadPrices, isOpen = () => true }: Opti
     const skuId = getSkuId(body)
     const forget = () => skuId && sentOrders.forget(skuId)
     if (skuId) sentOrders.put(skuId, sent)
-    const answer = await sendAndExplainLostAnswer('订单', () => create(body), '我的订单').catch(failure => {
+    const send = () => create(body)
+    const sending = skuId
+      ? sendAndExplainLostAnswer('订单', send, '我的订单')
+      : sendOnce('订单', send, '我的订单', thing)
+    const answer = await sending.catch(failure => {
       if (failure === NO_NETWORK) forget()
       throw failure
     })

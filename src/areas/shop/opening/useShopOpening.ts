@@ -5,6 +5,7 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, rememberCurrentPage } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { myShopUrl } from '@/services/shops/routeToShop'
+import { findUnansweredRequest } from '@/utils/state/sendOnce'
 import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
@@ -50,6 +51,7 @@ export function useShopOpening(home: string) {
     if (shop?.storeStatus === StoreStatus.open) return leave(home, OPENED)
     if (shop?.storeStatus === StoreStatus.opening) return leave(myShopUrl(false, shop))
 
+    findUnansweredRequest('订单', 'shop')?.forget() // he has no shop, so an earlier order has failed, and he isn't asked about it
     if (!isHere()) return false
 
     const create = async () => {
