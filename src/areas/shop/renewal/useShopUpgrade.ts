@@ -12,6 +12,7 @@ import {
 import { accepted } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { goBackAfter, pageUrl, rememberCurrentPage } from '@/utils/pages/page'
+import { findUnansweredRequest } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 import { useCertification } from '@/services/shops/certification'
 import { useRecord } from '@/services/pages/useRecord'
@@ -101,14 +102,18 @@ export function useShopUpgrade() {
       productSpecificationId: id,
       publicTransfer,
     }
+    const thing = `upgrade/${id}`
     const create = async () => {
       const answer = await storeUpperRenew(request)
-      if (answer.code === 6000) return isHere() ? offerEarlierOrder(answer.data) : undefined
+      if (answer.code === 6000) {
+        findUnansweredRequest('订单', thing)?.forget() // the order has its answer, also if the user closes the app instead of the question
+        return isHere() ? offerEarlierOrder(answer.data) : undefined
+      }
       storeId = answer.data?.storeId ?? storeId
       // a user who pays by bank transfer pays nothing in the app, and reports the transfer afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy({ thing: `upgrade/${id}`, body: request, price, create })
+    const result = await buy({ thing, body: request, price, create })
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (publicTransfer && result.order.goPay === false) {
       isPayOpen.value = false
