@@ -148,6 +148,25 @@ test('an iPhone’s swipe back, which the app can’t intercept, closes neither 
   await expect(buy).toBeVisible()
 })
 
+test('an iPhone’s swipe leaves a chat, and a page that opens the home page when no other page is below it', async ({
+  page,
+  system,
+}) => {
+  test.skip(system === 'android', 'only an iPhone has this swipe')
+  const leaveBySwipe = async (text: string) => {
+    await page.getByText(text).first().waitFor()
+    await page.evaluate('phone.swipeBack()')
+    await expect(page).toHaveURL(/centerMessage\/centerMessage/)
+  }
+  await startAs(page, 'owner')
+  await page.goto('/')
+  await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+  await page.getByText('沈青禾').first().click()
+  await leaveBySwipe('不客气。')
+  await page.goto('/#/pages_marketing/marketing/marketing')
+  await leaveBySwipe('推广数据')
+})
+
 test('the clock in the status bar is white on dark pages and black on light ones, also after going back', async ({
   page,
 }) => {
