@@ -10,6 +10,7 @@ import { geolocation } from './location'
 import { iosClasses } from './microphone'
 import { addModule, requireModule } from './modules'
 import { launch } from './otherApps'
+import { reportRefusal } from './refusals'
 import { closeStartPicture } from './startPicture'
 import { isIphone as ios } from './system'
 import { downloader, uploader, zip } from './transfers'
@@ -109,6 +110,8 @@ export const plus = {
     openURL: (url: string) => logFunctionCall('openURL', url),
     openDocument(path: string, _options: object, done: Done) {
       logFunctionCall('openDocument', path)
+      if (ios && !/\.\w+$/.test(path))
+        reportRefusal(`opening ${path}, because it recognises a document by its extension`)
       downloadInBrowser(path)
       done({})
     },

@@ -240,3 +240,16 @@ export function writeWavFile(content: ArrayBuffer) {
   return writeBase64(uni.arrayBufferToBase64(content), `sound-${Date.now()}.wav`)
   // #endif
 }
+
+/**
+ * Copies a downloaded Word file to a name that ends with .docx, because the phone's viewer recognises a document by its extension. Returns
+ * the new path.
+ */
+export async function copyAsWord(path: string) {
+  // #ifdef H5
+  return path
+  // #endif
+  // #ifndef H5
+  return writeBase64((await readBase64(path)).replace(/^[^,]*,/, ''), `document-${Date.now()}.docx`)
+  // #endif
+}
