@@ -86,7 +86,7 @@ export const businessCardRow = (
   return {
     userId,
     userName: name,
-    headImg: portraitOf(userId),
+    headImg: card?.headImg || portraitOf(userId),
     position,
     labels,
     introduction: about,

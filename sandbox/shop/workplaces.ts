@@ -107,10 +107,13 @@ answer(queryMyStore, (_, { user }) => {
   const { hasBusinessCard, nickName: name, position } = user
   return shop ? { ...shop, ...(hasBusinessCard && { myBusinessCard: { name, position } }) } : null
 })
-answer(queryCardAndStore, (_, { user }) => ({
-  hasBusinessCard: user.hasBusinessCard,
-  hasStore: !!activeOrSuspendedWorkplaceOf(user.userId)?.storeStatus,
-  consultService: offersPaidConsultations(personOf(user.userId)),
-  businessCardName: user.hasBusinessCard ? user.nickName : '',
-  businessCardHeadImg: user.headImg,
-}))
+answer(queryCardAndStore, (_, { user }) => {
+  const person = personOf(user.userId)
+  return {
+    hasBusinessCard: user.hasBusinessCard,
+    hasStore: !!activeOrSuspendedWorkplaceOf(user.userId)?.storeStatus,
+    consultService: offersPaidConsultations(person),
+    businessCardName: user.hasBusinessCard ? (person?.name ?? user.nickName) : '',
+    businessCardHeadImg: person?.card?.headImg || user.headImg,
+  }
+})
