@@ -1,5 +1,6 @@
 // The lists of a seller's products (on sale, in review, off sale and so on), and what he can do there: take products off sale, and change
 // prices, commissions and stocks.
+import { sumBy } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
@@ -13,7 +14,14 @@ import { createService } from '../shopping/productSamples'
 import { discountTextOf, commissionAmountOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
 import { answerShopMemberRequest, responsibleUserOf } from './workplaces'
-import { servicesOfShop, pinProduct, publisherOf, offSaleAndPinnedProducts, removeProduct } from './offSaleAndPinned'
+import {
+  findServiceOnOrOffSale,
+  servicesOfShop,
+  pinProduct,
+  publisherOf,
+  offSaleAndPinnedProducts,
+  removeProduct,
+} from './offSaleAndPinned'
 import { sellersVisibleTo } from '../team/members'
 import { productFiguresOf } from './visits'
 
@@ -91,7 +99,17 @@ pageFor(calls.productList, (userId, { status }, storeId) =>
   status === calls.ListingStatus.onSale
     ? rowsOf(servicesOnSaleOf(userId, storeId), userId)
     : submittedBy(userId).map(({ productId, request, state, reason }) => ({
-        ...rowOf(createService(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
+        ...rowOf(
+          createService(request, {
+            productId,
+            storeId: Number(storeId),
+            category: '',
+            city: '',
+            ...findServiceOnOrOffSale(productId),
+          }),
+          userId,
+        ),
+        stockNum: sumBy(request.skus, ({ stockNum }) => stockNum), // earlier orders are already subtracted from it
         auditStatus: state === 'refused' ? 0 : 1,
         auditReason: reason,
       })),
