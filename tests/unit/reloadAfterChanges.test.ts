@@ -116,10 +116,13 @@ test('a list of several pages that could not be loaded again is loaded at the ne
   page.stop()
 })
 
-test('a tap on 重试 loads everything again whose answer was lost, once, unless it has a button 重试 of its own', async () => {
+test.each<[string, Answer]>([
+  ['whose answer was lost', { errMsg: 'fail' }],
+  ['that failed because of a fault of the platform', { data: { code: 500, data: null } }],
+])('a tap on 重试 loads everything again %s, once, unless it has a button 重试 of its own', async (_, failure) => {
   let isOnline = false
   phone.answer = ({ url }) =>
-    isOnline || url.includes('myOrderDetail') ? { data: { code: 200, data: { orderId: 1 } } } : { errMsg: 'fail' }
+    isOnline || url.includes('myOrderDetail') ? { data: { code: 200, data: { orderId: 1 } } } : failure
   const page = effectScope()
   const [order, report, library] = page.run(() => [
     useRecord(() => myOrderDetail({ orderId: 1 })),

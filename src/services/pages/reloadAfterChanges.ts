@@ -64,8 +64,8 @@ export const TAB_SHOWN: InjectionKey<Readonly<Ref<boolean>>> = Symbol('tabShown'
  * known.
  *
  * @param reload Its argument says whether the loaded data is certainly outdated. After a notice or a lost answer, it may still be right.
- * @param isMissing Whether a part of the page is missing because its answer was lost. Then `reload` is also called when the user comes back to
- * the page, or asks to load something again.
+ * @param isMissing Whether a part of the page is missing, although the platform hasn't refused it. Then `reload` is also called when the user
+ * comes back to the page, or asks to load something again.
  */
 export function reloadAfterChanges(reload: (hasChanged: boolean) => unknown, isMissing = () => false) {
   const shown = new Set<Subject>()

@@ -18,8 +18,9 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const startRequest = trackLatestRequest()
   const userLoad = reloadAfterLogin(() => reload())
   const send = reloadAfterChanges(reload, () => {
-    const reason = failure.value as object | undefined
-    return state.value === 'failed' && !!reason && isAnswerLost(reason) && !shownFailures.has(reason)
+    const reason = failure.value as Partial<ApiResponse> | undefined
+    const mayBeOver = !!reason && (isAnswerLost(reason) || reason.code === 500) // 500: a fault of the platform, not a refusal
+    return state.value === 'failed' && mayBeOver && !shownFailures.has(reason)
   })
   let recordUser: unknown // the id of the user whose record is shown
   let loadedRecord: Data | undefined // a record with which the page has replaced this one isn't outdated
