@@ -1,3 +1,4 @@
+import { queryCardAndStore } from '@/api/basics'
 import { callRecordList } from '@/api/consult'
 import { autoAddressCode, getAllCity, getNewUserActivity, homeIndexList } from '@/api/home/home'
 import { addCollect } from '@/api/works/works'
@@ -70,6 +71,18 @@ test('a double tap on the star collects a service once, and a lost answer still 
   await loseNextAnswer(page, addCollect)
   await cardOf('品牌标志设计').locator('.i-lucide-star').click()
   await expect(cardOf('品牌标志设计').locator('.i-solid-star')).toBeVisible()
+})
+
+test('when the app was opened without a network, 重试 also brings back the card and the shop of the user', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  for (const endpoint of [queryCardAndStore, homeIndexList]) sandbox.next(endpoint, { http: 504 })
+  await page.goto(HOME)
+  await page.getByText('重试', { exact: true }).click()
+  await expect(page.getByText('查看名片')).toBeVisible()
+  await expect(page.getByText('我的小店')).toBeVisible()
 })
 
 test('a new user who has claimed his red packets on one page is not offered them on another', async ({ page }) => {
