@@ -80,7 +80,7 @@ test('when the app was opened without a network, 重试 also brings back the car
   await startAs(page, 'owner')
   for (const endpoint of [queryCardAndStore, homeIndexList]) sandbox.next(endpoint, { http: 504 })
   await page.goto(HOME)
-  await page.getByText('重试', { exact: true }).click()
+  await page.getByText('重试', { exact: true }).dispatchEvent('click') // `click` may scroll first, and scrolling loads the list again, too
   await expect(page.getByText('查看名片')).toBeVisible()
   await expect(page.getByText('我的小店')).toBeVisible()
 })

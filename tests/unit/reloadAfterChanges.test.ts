@@ -142,6 +142,23 @@ test.each<[string, Answer]>([
   page.stop()
 })
 
+test('when the user tries to load a list again, also by scrolling, the parts beside it that were lost come back, too', async () => {
+  phone.answer = () => ({ errMsg: 'fail' })
+  const page = effectScope()
+  const [list, report] = page.run(() => [
+    usePagedList({ load: (page, limit) => creditsRecord({ page, limit } as never) }),
+    useRecord(() => getFeedBackSuggestionById({ id: 1 })),
+  ])!
+  await Promise.all([list.reload(), report.reload()])
+  phone.answer = () => ({ data: { code: 200, data: { data: [] } } })
+  phone.sent = []
+  await list.more()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(['creditsRecord', 'getFeedBackSuggestionById'].map(countRequests)).toEqual([1, 1])
+  expect(report.state.value).toBe('ready')
+  page.stop()
+})
+
 test('a product that a buyer looks at does not load again by itself, because that would count as another visit', async () => {
   phone.answer = () => ({ data: { code: 200, data: { id: 1 } } })
   const page = effectScope()

@@ -1,6 +1,6 @@
 import { last } from 'es-toolkit'
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
-import { reloadAfterChanges } from '@/services/pages/reloadAfterChanges'
+import { reloadAfterChanges, reloadLostParts } from '@/services/pages/reloadAfterChanges'
 import { reloadAfterLogin } from '@/services/session/signals'
 import { ignoreFailure, reportFault } from '@/utils/calls/reportFault'
 import { accepted, type ApiResponse, type PageResult } from '@/utils/calls/request'
@@ -207,6 +207,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     reloadShown: () => reload(filter, send.hasChanged()),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
+      if (state.value === 'failed') reloadLostParts() // the user tries again, by a tap or by scrolling
       const hasReloadFailed = state.value === 'failed' && !pages.value
       if (hasReloadFailed) await reload(filter)
       else if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
