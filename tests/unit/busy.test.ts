@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useRecord } from '@/services/pages/useRecord'
 import { failWith, ignoreFailure } from '@/utils/calls/reportFault'
-import { whileHere } from '@/utils/pages/page'
+import { goBack, whileHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { sentRequestCount, useBusy } from '@/utils/state/useBusy'
@@ -90,11 +90,14 @@ test('an action ends without a message when the user leaves its page while it lo
   expect(charge.mock.calls).toEqual([[6]])
   expect(phone.toasts).toEqual(['网络错误，请稍后重试', '程序出错了，请稍后重试'])
 
-  const buttons = await tapAll()
-  pages.pop()
-  await vi.advanceTimersByTimeAsync(500)
-  expect(buttons.map(busy => busy.value)).toEqual([false, false, false])
+  vi.stubGlobal('uni', { ...uni, navigateBack: () => {} }) // a slow browser still shows the page after `goBack`
+  for (const leave of [goBack, () => pages.pop()]) {
+    const buttons = await tapAll()
+    leave()
+    await vi.advanceTimersByTimeAsync(500)
+    expect(buttons.map(busy => busy.value)).toEqual([false, false, false])
+  }
   expect(charge).toHaveBeenCalledTimes(1)
   expect(phone.toasts).toHaveLength(2)
-  expect(log).toHaveBeenCalledTimes(2) // a fault in the code is still written to the console
+  expect(log).toHaveBeenCalledTimes(3) // a fault in the code is still written to the console
 })

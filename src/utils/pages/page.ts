@@ -150,10 +150,13 @@ export function goBack() {
   else uni.navigateBack({ success: repeatToast, fail: allowNext })
 }
 
-/** Call this before a request. It returns a function that tells whether the user is still on the same page. */
+/**
+ * Call this before a request. It returns a function that tells whether the user is still on the same page. As soon as he goes back, it
+ * returns false, although a slow browser still shows the page.
+ */
 export function rememberCurrentPage() {
   const { page } = currentPage()
-  return () => currentPage().page === page
+  return () => currentPage().page === page && (!page || page !== leavingPage)
 }
 
 /**
