@@ -1,8 +1,7 @@
 // Cards of consultation minutes: who holds them, how much is left on them, and which friends share them
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
-import { portraitOf } from '../accounts'
-import { otherServiceSources, getCataloguePeople, shopOf, type Person } from '../shopping/catalogue'
+import { cardPictureOf, otherServiceSources, getCataloguePeople, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categorySettings'
 import { createConsultationCardProduct, consultationShopIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/workplaces'
@@ -107,7 +106,7 @@ export function getConsultCardFields({ userId, position, company, about, field, 
   const { form } = consultServices.of[userId] ?? {}
   const categoryTitle = form?.categoryName.replace('咨询', '') ?? field
   return {
-    headImg: portraitOf(userId),
+    headImg: cardPictureOf(userId),
     position,
     storeName: company,
     serviceIntroduction: form?.detailedDescription ?? about,
