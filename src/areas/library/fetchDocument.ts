@@ -26,7 +26,7 @@ export async function downloadAndOpenDocument(md5Label: string, name = '') {
   const answer = parseJson<Partial<ApiResponse>>(await readFileStart(tempFilePath).catch(ignoreFailure), {})
   if (answer.code) throw new Error((answer.code !== 200 && getFailureReason(answer)) || FAILURE_TEXT)
   // The address of the file has no extension, so the phone may have stored it without one.
-  const path = getFileExtension(tempFilePath) ? tempFilePath : await copyAsWord(tempFilePath)
+  const path = getFileExtension(tempFilePath) ? tempFilePath : await whileHere(copyAsWord(tempFilePath))
   const savedPath = (await storeFile(path).catch(ignoreFailure)) ?? path
   await openDocument(savedPath, name).catch(failWith('文档打开失败，请检查是否安装了文档打开软件'))
 }
