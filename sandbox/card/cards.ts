@@ -9,7 +9,7 @@ import { drawCardPoster } from '../drawings/recordPictures'
 import { sceneFor } from '../drawings/scenes'
 import { storeGeneratedFile } from '../library/wordFiles'
 import { notifyAboutUserAction } from '../messages/notices'
-import { cardPictureOf, catalogue, nameAndPortraitOf, personOf, updateBusinessCard } from '../shopping/catalogue'
+import { catalogue, nameAndPortraitOf, personOf, updateBusinessCard } from '../shopping/catalogue'
 import { staffAccountsOf } from '../team/members'
 import { businessCardOf } from '../shopping/products'
 import { hasShop, storeInfoOf, workplaceOf } from '../shop/workplaces'
@@ -275,13 +275,13 @@ answer(calls.getRecentVisitList, (_, { user }) =>
 )
 answerPage(calls.getVisitPageList, (_, { user }) =>
   visitsTo(user.userId).map(({ viewer, time }) => {
-    const { nickName } = nameAndPortraitOf(viewer)
+    const { nickName, headImg } = nameAndPortraitOf(viewer)
     const { name = nickName, about = '', labels = [] } = personOf(viewer) ?? {}
     return {
       id: `${viewer}-${time}`,
       userId: viewer,
       businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
-      headImg: cardPictureOf(viewer),
+      headImg,
       name,
       exchangeStatus: areExchanged(viewer, user.userId) ? calls.CARDS_EXCHANGED_STATUS : 0,
       briefIntroduction: about,

@@ -1,7 +1,8 @@
 // Cards of consultation minutes: who holds them, how much is left on them, and which friends share them
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
-import { cardPictureOf, otherServiceSources, getCataloguePeople, shopOf, type Person } from '../shopping/catalogue'
+import { portraitOf } from '../accounts'
+import { otherServiceSources, getCataloguePeople, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categorySettings'
 import { createConsultationCardProduct, consultationShopIdOf } from '../shopping/professionals'
 import { workplaceOf } from '../shop/workplaces'
@@ -106,7 +107,7 @@ export function getConsultCardFields({ userId, position, company, about, field, 
   const { form } = consultServices.of[userId] ?? {}
   const categoryTitle = form?.categoryName.replace('咨询', '') ?? field
   return {
-    headImg: cardPictureOf(userId),
+    headImg: portraitOf(userId),
     position,
     storeName: company,
     serviceIntroduction: form?.detailedDescription ?? about,

@@ -1,12 +1,13 @@
 // Searching for services and people. The filters and the sort orders really change the results, as they do on the real platform.
 import { groupBy } from 'es-toolkit'
+import { portraitOf } from '../accounts'
 import { type Profession, getProfessionList } from '@/api/card'
 import * as calls from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
 import { answerPublicly, answerPagePublicly, matchesSearch } from '../answers'
 import { ago, newestFirst } from '../clock'
-import { cardPictureOf, catalogue, type Person, type Service } from '../shopping/catalogue'
+import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, categorySettingsOf } from '../shopping/categorySettings'
 import { cityNameByCode, distanceInMetres } from './cities'
 import { certificationsOf } from '../account/profile'
@@ -85,7 +86,7 @@ export const businessCardRow = (
   return {
     userId,
     userName: name,
-    headImg: cardPictureOf(userId),
+    headImg: card?.headImg || portraitOf(userId),
     position,
     labels,
     introduction: about,

@@ -6,7 +6,7 @@ import type { PageResult } from '@/utils/calls/request'
 import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, type RequestSender, type AnswerData, type PageRequest } from '../answers'
 import { offersPaidConsultations } from '../consult/consultCards'
-import { cardPictureOf, catalogue, SHOP_EDITION_NAMES, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
+import { catalogue, SHOP_EDITION_NAMES, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
 import { sameId, type Id } from '@/utils/text/id'
 import { staff } from '../team/staff'
 import { createSandboxData } from '../sandboxData'
@@ -114,6 +114,6 @@ answer(queryCardAndStore, (_, { user }) => {
     hasStore: !!activeOrSuspendedWorkplaceOf(user.userId)?.storeStatus,
     consultService: offersPaidConsultations(person),
     businessCardName: user.hasBusinessCard ? (person?.name ?? user.nickName) : '',
-    businessCardHeadImg: cardPictureOf(user.userId),
+    businessCardHeadImg: person?.card?.headImg || user.headImg,
   }
 })

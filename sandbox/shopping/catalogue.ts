@@ -224,8 +224,6 @@ export const nameAndPortraitOf = (userId: Id) => ({
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
   headImg: portraitOf(userId),
 })
-/** The picture on a user's business card, or that of his account if the card has none. */
-export const cardPictureOf = (userId: Id) => personOf(userId)?.card?.headImg || portraitOf(userId)
 /** Returns the field of work for the words on a business card. One of these words can name the field itself, or a profession in it. */
 const fieldOf = (words: string[]) =>
   catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
