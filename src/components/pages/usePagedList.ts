@@ -207,10 +207,10 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     reloadShown: () => reload(filter, send.hasChanged()),
     /** Loads the next page of the list, or tries again to load the page that failed. */
     async more() {
-      if (state.value === 'failed') reloadLostParts() // the user tries again, by a tap or by scrolling
-      const hasReloadFailed = state.value === 'failed' && !pages.value
-      if (hasReloadFailed) await reload(filter)
-      else if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
+      const hasFailed = state.value === 'failed'
+      if (hasFailed && !pages.value) await reload(filter)
+      else if (state.value === 'ready' || hasFailed) await loadNextPage()
+      if (hasFailed && state.value !== 'failed') reloadLostParts() // the platform answers again
     },
     drop,
     keepRows,
