@@ -194,7 +194,7 @@ export function shrinkPicture(path: string) {
 }
 
 // #ifndef H5
-/** Stores a file that is needed only for a short time. Returns its path. */
+/** Stores a file that is needed only for a short time. `data` is its content in base64, or a data URL. Returns its path. */
 const writeBase64 = (data: string, name: string) =>
   new Promise<string>((resolve, reject) => {
     const failed = () => reject(new Error('写入文件失败'))
@@ -204,7 +204,7 @@ const writeBase64 = (data: string, name: string) =>
         writer.onwrite = () => resolve(entry.toLocalURL!())
         writer.onerror = failed
         writer.seek(0)
-        writer.writeAsBinary(data)
+        writer.writeAsBinary(data.slice(data.indexOf(',') + 1))
       }, failed)
     // Whenever the app starts, the runtime deletes the folders whose names begin with "uniapp_temp".
     plus.io.requestFileSystem(
@@ -227,7 +227,7 @@ export function writePictureFile(data: string) {
   return Promise.resolve(data)
   // #endif
   // #ifndef H5
-  return writeBase64(data.slice(data.indexOf(',') + 1), `picture-${Date.now()}.jpg`)
+  return writeBase64(data, `picture-${Date.now()}.jpg`)
   // #endif
 }
 
@@ -250,6 +250,6 @@ export async function copyAsWord(path: string) {
   return path
   // #endif
   // #ifndef H5
-  return writeBase64((await readBase64(path)).replace(/^[^,]*,/, ''), `document-${Date.now()}.docx`)
+  return writeBase64(await readBase64(path), `document-${Date.now()}.docx`)
   // #endif
 }
